@@ -12,7 +12,7 @@
 #include "own_remote_config.h"
 #include "server_call.h"
 #include "server_guild.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 namespace {
 // ---- sessions. A token lasts as long as the server runs, unless many newer ones push it out.

@@ -1,4 +1,4 @@
-// Stands in for the chat's document store: src/startup/platform/chat_store_stand_in.cpp asks here.
+// Stands in for the chat's document store: src/startup/outside/chat_store_stand_in.cpp asks here.
 #include "chat_rooms.h"
 
 #include <algorithm>

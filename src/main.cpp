@@ -9,8 +9,8 @@
 #include "engine/base/program_help.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
-#include "startup/platform/stand_in_answer.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_in_answer.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 constexpr char kHelp[] = R"(fellmarch [--save FOLDER] [--size 720x1280] [--software] [--server ADDRESS]

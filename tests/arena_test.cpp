@@ -22,7 +22,7 @@
 #include "duel_fixture.h"
 #include "engine/play/sight.h"
 #include "server_fixture.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 class InTheArena : public PlayerTest {

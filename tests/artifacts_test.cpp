@@ -24,11 +24,11 @@ TEST_F(Artifacts, FragmentsThatAreEnoughLightTheDotAndBecomeOneOfTheirKindOrTier
     const int required = ArtifactUtils::GetRequiredFragments(id);
     record.ReceiveFragment(id, required - 1);
     EXPECT_FALSE(record.IsNotifyExchangeFragment());
-    EXPECT_NE(ArtifactGrowth::UnlockOffer(id).WhyNot(), "");
+    EXPECT_NE(ArtifactGrowth::UnlockRequirement(id).WhyNot(), "");
     record.ReceiveFragment(id, 1);
     EXPECT_TRUE(record.IsNotifyExchangeFragment());
 
-    ArtifactGrowth::UnlockOffer(id).price.Pay("test");
+    ArtifactGrowth::UnlockRequirement(id).price.Pay("test");
     ArtifactGrowth::Unlock(id);
     EXPECT_EQ(record.GetFragments(id), 0);
     EXPECT_EQ(GameData::staticData.artifacts->GetData(record.inventory.back().Kind())->tier, Tier::SR);
@@ -67,8 +67,8 @@ TEST_F(Artifacts, TakeDustUpToTheirHighestLevel) {
   record.ReceiveNewArtifact(ArtifactID::MoorLantern, 1);
   user.items.SetQuantity(ItemType::ARTIFACT_DUST, 60);
   const UserArtifact& lantern = record.inventory[0];
-  while (ArtifactGrowth::LevelUpOffer(lantern).WhyNot().empty()) {
-    ArtifactGrowth::LevelUpOffer(lantern).price.Pay("test");
+  while (ArtifactGrowth::LevelUpRequirement(lantern).WhyNot().empty()) {
+    ArtifactGrowth::LevelUpRequirement(lantern).price.Pay("test");
     ArtifactGrowth::LevelUp(lantern);
   }
   EXPECT_EQ(lantern.GetLevel(), 10);
@@ -79,10 +79,10 @@ TEST_F(Artifacts, GuaranteedRewardsWaitForVip3AndComeOnceForEachTwentySummons) {
   ArtifactGrowth::Summon(41);
   EXPECT_EQ(record.totalSummons, 41);
   while (VipUtils::GetCurrentVipLevel() < 3) {
-    EXPECT_NE(ArtifactGrowth::GuaranteeOffer().WhyNot(), "");
+    EXPECT_NE(ArtifactGrowth::GuaranteeRequirement().WhyNot(), "");
     user.profile.vipPoints = user.profile.vipPoints + 50;
   }
-  while (ArtifactGrowth::GuaranteeOffer().WhyNot().empty()) ArtifactGrowth::ClaimGuarantee();
+  while (ArtifactGrowth::GuaranteeRequirement().WhyNot().empty()) ArtifactGrowth::ClaimGuarantee();
   Restart();
   EXPECT_EQ(user.artifacts.claimedGuarantee, 2);
 }

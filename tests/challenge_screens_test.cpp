@@ -6,7 +6,7 @@
 #include "data/records/user_item_data.h"
 #include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 // Boss hunting, gold farming, and the battle against the world boss.

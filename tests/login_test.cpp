@@ -1,7 +1,7 @@
 #include "server_fixture.h"
-#include "startup/platform/account_code.h"
-#include "startup/platform/player_account.h"
-#include "startup/platform/social_login.h"
+#include "startup/outside/account_code.h"
+#include "startup/outside/player_account.h"
+#include "startup/outside/social_login.h"
 
 namespace {
 class Network : public SocialLogin {

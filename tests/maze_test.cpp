@@ -12,7 +12,7 @@
 #include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
 #include "player_fixture.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 class Maze : public PlayerTest {

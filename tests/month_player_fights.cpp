@@ -13,7 +13,7 @@
 #include "data/rules/maze_rules.h"
 #include "month_player.h"
 #include "spender.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "tools/lane_player.h"
 
 bool MonthPlayer::Count(const std::string& mode, bool isWon) {

@@ -25,8 +25,8 @@ namespace {
 int LevelInReach(UserHero hero) {
   std::map<ItemType, std::int64_t> needed;
   for (; hero.CanEvolve(); hero.quality = hero.quality + 1) {
-    const Offer offer = UnitUpgrade<UserHero>::EvolveOffer(hero);
-    for (const RewardData& cost : offer.price.Costs())
+    const Requirement requirement = UnitUpgrade<UserHero>::EvolveRequirement(hero);
+    for (const RewardData& cost : requirement.price.Costs())
       if ((needed[cost.type] += cost.quantity) > ItemUtils::GetQuantityHave(cost)) return hero.GetMaxLevelUpgrade();
   }
   return hero.GetMaxLevelUpgrade();
@@ -50,10 +50,10 @@ std::vector<UserHero*> MonthPlayer::Team() {
 void MonthPlayer::LetGo(const std::vector<UserHero*>& team) {
   constexpr int kWorthIt = 50;  // levels
   for (auto& [id, hero] : user.heroes.acquired) {
-    const Offer offer = UnitUpgrade<UserHero>::ResetOffer(hero);
-    if (hero.level < kWorthIt || std::ranges::count(team, &hero) > 0 || !offer.WhyNot().empty()) continue;
+    const Requirement requirement = UnitUpgrade<UserHero>::ResetRequirement(hero);
+    if (hero.level < kWorthIt || std::ranges::count(team, &hero) > 0 || !requirement.WhyNot().empty()) continue;
     const std::vector<RewardData> refund = UnitUpgrade<UserHero>::ResetRefund(hero);
-    offer.price.Pay(kReset);
+    requirement.price.Pay(kReset);
     hero.ResetLevel();
     ItemUtils::Receive(refund, kReset);
   }
@@ -61,9 +61,9 @@ void MonthPlayer::LetGo(const std::vector<UserHero*>& team) {
 
 void MonthPlayer::Grow() {
   for (const HeroData& hero : UserHero::Table())
-    if (const Offer offer = UnitUpgrade<UserHero>::SummonOffer(hero.id);
-        !user.heroes.Find(hero.id) && offer.WhyNot().empty())
-      offer.price.Pay("summon "), UnitUpgrade<UserHero>::Join(hero.id);
+    if (const Requirement requirement = UnitUpgrade<UserHero>::SummonRequirement(hero.id);
+        !user.heroes.Find(hero.id) && requirement.WhyNot().empty())
+      requirement.price.Pay("summon "), UnitUpgrade<UserHero>::Join(hero.id);
   const std::vector<UserHero*> team = Team();
   LetGo(team);
   Spender(team).SpendAll();
@@ -79,12 +79,12 @@ int MonthPlayer::Misses(const RewardData& thing) {
            (!cost.turretFragmentDetail || cost.turretFragmentDetail->id == thing.turretFragmentDetail->id);
   };
   std::int64_t missing = 0;
-  const auto look = [&](const Offer& offer) {
-    for (const RewardData& cost : offer.price.Costs())
+  const auto look = [&](const Requirement& requirement) {
+    for (const RewardData& cost : requirement.price.Costs())
       if (isSame(cost)) missing += std::max<std::int64_t>(0, cost.quantity - ItemUtils::GetQuantityHave(cost));
   };
-  for (const UserHero* hero : Team()) look(UnitUpgrade<UserHero>::EvolveOffer(*hero));
-  for (const UserTurret* turret : user.turrets.GetOwned()) look(UnitUpgrade<UserTurret>::EvolveOffer(*turret));
+  for (const UserHero* hero : Team()) look(UnitUpgrade<UserHero>::EvolveRequirement(*hero));
+  for (const UserTurret* turret : user.turrets.GetOwned()) look(UnitUpgrade<UserTurret>::EvolveRequirement(*turret));
   return int(missing);
 }
 
@@ -103,7 +103,7 @@ void MonthPlayer::UseWhatWaitsInTheBag() {
     ChooseFromCard(thing.type);
     if (!IsWaitingForUse(thing) || ItemUtils::GetQuantityHave(thing.type) == 0) continue;
     for (const BagAction& action : ActionsFor(thing))
-      if (action.offer().WhyNot().empty()) action.act(action.most), GoHome();
+      if (action.requirement().WhyNot().empty()) action.act(action.most), GoHome();
   }
 }
 
@@ -134,9 +134,9 @@ void MonthPlayer::ImproveWhatLiesUnused() {
   for (const auto& list : {GearsInBag, GemstonesInBag})
     for (const RewardData& thing : list())
       for (const BagAction& action : ActionsFor(thing))
-        while (action.offer().WhyNot().empty() && isCheap(action.offer().price))
-          action.offer().price.Pay("improve "), action.act(1), GoHome();
-  for (Offer summon = ArtifactGrowth::SummonOffer(1); summon.WhyNot().empty(); GoHome())
+        while (action.requirement().WhyNot().empty() && isCheap(action.requirement().price))
+          action.requirement().price.Pay("improve "), action.act(1), GoHome();
+  for (Requirement summon = ArtifactGrowth::SummonRequirement(1); summon.WhyNot().empty(); GoHome())
     summon.price.Pay("bot"), ArtifactGrowth::Summon(1);
 }
 

@@ -22,7 +22,7 @@
 #include "home/campaign/idle_products.h"
 #include "purchases/catalogue.h"
 #include "purchases/in_app_purchase_controller.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 struct SalesReports : Analytics {

@@ -11,7 +11,7 @@
 #include "data/modes/season.h"
 #include "engine/base/json_part.h"
 #include "player_fixture.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 class ServerAloneTest : public PlayerTest {
 protected:

@@ -5,7 +5,7 @@
 #include "core/master_info.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/play_transport.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 ServerTest::ServerTest() {
   standIn.game.clock = [] { return MasterInfo::GetCurrentDateTime(); };

@@ -11,7 +11,7 @@
 #include "engine/platform/http.h"
 #include "player_fixture.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 namespace {
 class ServerSocket : public PlayerTest {

@@ -8,7 +8,7 @@
 #include "engine/ui/costs.h"
 #include "home/lobby/home_footer.h"
 #include "player_fixture.h"
-#include "startup/platform/profile_pictures.h"
+#include "startup/outside/profile_pictures.h"
 #include "views/cells/cell_avatar.h"
 #include "views/price_tag.h"
 

@@ -24,37 +24,37 @@ public:
   void SpendAll() const {
     for (std::vector<Step> steps = PossibleSteps(); !steps.empty(); steps = PossibleSteps()) {
       const Step& cheapest = *std::ranges::min_element(steps, {}, &Step::Price);
-      cheapest.offer.price.Pay("bot");
+      cheapest.requirement.price.Pay("bot");
       cheapest.take();
     }
   }
 
 private:
   struct Step {
-    Offer offer;
+    Requirement requirement;
     Action take;
 
     std::int64_t Price() const {
       std::int64_t sum = 0;
-      for (const RewardData& cost : offer.price.Costs()) sum += cost.quantity;
+      for (const RewardData& cost : requirement.price.Costs()) sum += cost.quantity;
       return sum;
     }
   };
   std::vector<UserHero*> heroes;
 
   std::vector<Step> PossibleSteps() const {
-    std::vector<Step> steps{{CastleLevelOffer(), [] { User().castle.LevelUp(); }},
-                            {MaxMpOffer(), [] { User().castle.UpgradeMaxMp(); }},
-                            {RegenMpOffer(), [] { User().castle.UpgradeRegenMp(); }}};
+    std::vector<Step> steps{{CastleLevelRequirement(), [] { User().castle.LevelUp(); }},
+                            {MaxMpRequirement(), [] { User().castle.UpgradeMaxMp(); }},
+                            {RegenMpRequirement(), [] { User().castle.UpgradeRegenMp(); }}};
     for (UserHero* hero : heroes) AddSteps(*hero, steps);
     for (auto& [id, turret] : User().turrets.acquired) AddSteps(turret, steps);
-    std::erase_if(steps, [](const Step& step) { return !step.offer.WhyNot().empty(); });
+    std::erase_if(steps, [](const Step& step) { return !step.requirement.WhyNot().empty(); });
     return steps;
   }
 
   template <class Unit>
   static void AddSteps(Unit& unit, std::vector<Step>& steps) {
-    steps.push_back({UnitUpgrade<Unit>::LevelUpOffer(unit), [&unit] { unit.LevelUp(1); }});
-    steps.push_back({UnitUpgrade<Unit>::EvolveOffer(unit), [&unit] { unit.Evolve(); }});
+    steps.push_back({UnitUpgrade<Unit>::LevelUpRequirement(unit), [&unit] { unit.LevelUp(1); }});
+    steps.push_back({UnitUpgrade<Unit>::EvolveRequirement(unit), [&unit] { unit.Evolve(); }});
   }
 };

@@ -147,7 +147,7 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGold
 TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
   user.items.gem = 10;
   Object& button = Screen().Part("btLevelUp");
-  button.Get<UpgradeButton>().Sell("test", [] { return Offer{.price = {{ItemType::GEM, 1}}}; }, [] {});
+  button.Get<UpgradeButton>().Sell("test", [] { return Requirement{.price = {{ItemType::GEM, 1}}}; }, [] {});
   Hold(button, true);
   Play(2);
   EXPECT_EQ(user.items.gem, 10);
@@ -166,11 +166,11 @@ TEST_F(Upgrades, AHeldButtonStopsBeforeAStepThatAlsoTakesSomethingElse) {
   ItemUtils::Receive(ItemType::KEY_DELUXE_CHEST, 3, "test");
   int bought = 0;
   Object& button = Screen().Part("btLevelUp");
-  const auto offer = [&] {
-    return bought % 3 < 2 ? Offer{.price = {{ItemType::GOLD, 1}}}
-                          : Offer{.price = {{ItemType::GOLD, 1}, {ItemType::KEY_DELUXE_CHEST, 1}}};
+  const auto requirement = [&] {
+    return bought % 3 < 2 ? Requirement{.price = {{ItemType::GOLD, 1}}}
+                          : Requirement{.price = {{ItemType::GOLD, 1}, {ItemType::KEY_DELUXE_CHEST, 1}}};
   };
-  button.Get<UpgradeButton>().Sell("test", offer, [&] { ++bought; });
+  button.Get<UpgradeButton>().Sell("test", requirement, [&] { ++bought; });
   Hold(button, true);
   Play(4);
   EXPECT_EQ(bought, 2);
@@ -211,7 +211,7 @@ TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {
 
 TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {
   Hero().LevelUp(20);
-  EXPECT_FALSE(HeroUpgrade::ResetOffer(Hero()).WhyNot().empty()) << "without gems";
+  EXPECT_FALSE(HeroUpgrade::ResetRequirement(Hero()).WhyNot().empty()) << "without gems";
   user.items.gem = StaticValue::COST_GEM_RESET_LEVEL;
   const int spent = Hero().GetGoldUsed();
   Screen().Part("btReset").Get<Button>().clicked();
@@ -228,19 +228,19 @@ TEST_F(Upgrades, FragmentsBringNewHeroesAndHigherGrades) {
   EXPECT_EQ(HeroUpgrade::Waiting(other), Dot::NONE);
   user.heroes.ReceiveFragments(other, 1);
   EXPECT_EQ(HeroUpgrade::Waiting(other), Dot::READY);
-  HeroUpgrade::SummonOffer(other).price.Pay("test");
+  HeroUpgrade::SummonRequirement(other).price.Pay("test");
   HeroUpgrade::Join(other);
   EXPECT_EQ(user.heroes.GetQuantityFragmentHave(other), 0);
   EXPECT_EQ(user.heroes.GetData(other)->level, 1);
   user.heroes.ReceiveFragments(other, StaticValue::FRAGMENTS_UNLOCK_SUMMON);
   user.items.gem = 1000;
-  EXPECT_FALSE(HeroUpgrade::SummonOffer(other).WhyNot().empty()) << "he is here already";
-  EXPECT_FALSE(HeroUpgrade::GemsOffer(other).WhyNot().empty());
+  EXPECT_FALSE(HeroUpgrade::SummonRequirement(other).WhyNot().empty()) << "he is here already";
+  EXPECT_FALSE(HeroUpgrade::GemsRequirement(other).WhyNot().empty());
 
-  const Offer offer = HeroUpgrade::EvolveOffer(Hero());
-  EXPECT_FALSE(offer.WhyNot().empty());
+  const Requirement requirement = HeroUpgrade::EvolveRequirement(Hero());
+  EXPECT_FALSE(requirement.WhyNot().empty());
   user.heroes.ReceiveFragments(kHero, Hero().GetQualityData().fragmentEvolveNextLevel);
-  EXPECT_EQ(offer.WhyNot(), "");
+  EXPECT_EQ(requirement.WhyNot(), "");
 }
 
 TEST_F(Upgrades, TheCastleWaitsForTheCampaignAndItsHeroes) {
@@ -248,7 +248,7 @@ TEST_F(Upgrades, TheCastleWaitsForTheCampaignAndItsHeroes) {
     user.castle.level = level;
     Reach(stage);
     Hero().level = heroLevel;
-    return CastleLevelOffer().WhyNot().empty();
+    return CastleLevelRequirement().WhyNot().empty();
   };
   user.items.gold = 100'000'000;
   user.items.gem = 1000;

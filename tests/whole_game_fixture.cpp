@@ -20,7 +20,7 @@
 #include "engine/ui/bar.h"
 #include "engine/ui/input.h"
 #include "engine/ui/scroll.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 // Each widget on a line of its own with all that a player sees of it, but for the times that run on.

@@ -5,8 +5,8 @@
 #include "engine/platform/store.h"
 #include "engine/play/sight.h"
 #include "server_fixture.h"
-#include "startup/platform/player_account.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/player_account.h"
+#include "startup/outside/stand_ins.h"
 
 namespace {
 class WorldBossLobby : public ServerTest {

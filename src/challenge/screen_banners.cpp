@@ -17,7 +17,7 @@
 #include "data/user_data.h"
 #include "home/lobby/online_play.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "views/account_door.h"
 
 namespace {

@@ -54,13 +54,13 @@ void ShowIcon(Image& image, const std::string& sprite) {
 }
 }  // namespace
 
-Offer Grown(const std::string& highest) {
+Requirement Grown(const std::string& highest) {
   return {.obstacle = Localize(highest), .first = {"ui/tick", Localize("Max [it can't grow any more]")}};
 }
 
-void UpgradeButton::Sell(std::string newPlace, std::function<Offer()> offer, Action newBuy) {
+void UpgradeButton::Sell(std::string newPlace, std::function<Requirement()> requirement, Action newBuy) {
   place = std::move(newPlace);
-  ask = std::move(offer);
+  ask = std::move(requirement);
   buy = std::move(newBuy);
   if (buy) Costs::Mark(object);
 }
@@ -73,10 +73,10 @@ void UpgradeButton::OnEnable() {
 
 void UpgradeButton::Refresh() {
   constexpr float kMiddle = 4, kAbovePrice = 23;
-  const Offer offer = ask();
-  isOffered = offer.WhyNot().empty();
-  const std::vector<RewardData>& costs = offer.price.Costs();
-  const bool isBarred = costs.empty() && !offer.first.text.empty();
+  const Requirement requirement = ask();
+  isOffered = requirement.WhyNot().empty();
+  const std::vector<RewardData>& costs = requirement.price.Costs();
+  const bool isBarred = costs.empty() && !requirement.first.text.empty();
   label->object.position.y = costs.empty() && !isBarred ? kMiddle : kAbovePrice;
   for (std::size_t i = 0; i < cost.size(); ++i) {
     const bool isAsked = i < costs.size();
@@ -91,15 +91,15 @@ void UpgradeButton::Refresh() {
   if (!isBarred) return;
   icon[0]->object.Show();
   cost[0]->object.Show();
-  ShowIcon(*icon[0], offer.first.icon);
-  cost[0]->text = offer.first.text;
+  ShowIcon(*icon[0], requirement.first.icon);
+  cost[0]->text = requirement.first.text;
 }
 
 bool UpgradeButton::Buy() {
-  const Offer offer = ask();
-  if (!offer.WhyNot().empty()) return false;
+  const Requirement requirement = ask();
+  if (!requirement.WhyNot().empty()) return false;
   const Action give = buy;  // it may sell something else from then on
-  offer.price.Pay(place);
+  requirement.price.Pay(place);
   give();
   ++bought;
   if (canRepeat) PlayWidgetSound(Format("sfx_upgrade_{0}", std::min(bought, kTones)));
@@ -120,7 +120,8 @@ void UpgradeButton::TellOfHolding() const {
   constexpr int kMany = 4;
   constexpr double kInARow = 2;  // seconds between two taps
   if (!canRepeat || TutorialController::IsTeaching()) return;
-  if (const Offer next = ask(); !next.WhyNot().empty() || CostsGems(next.price)) return;  // holding wouldn't go on
+  if (const Requirement next = ask(); !next.WhyNot().empty() || CostsGems(next.price))
+    return;  // holding wouldn't go on
   StepsTapped& steps = ThisRun<StepsTapped>();
   steps.inARow = Time::real - steps.last > kInARow ? 1 : steps.inARow + 1;
   steps.last = Time::real;
@@ -177,7 +178,7 @@ Routine UpgradeButton::Repeat(int press) {
     co_await RealSeconds(pause);
   }
   if (!isHeld()) co_return;
-  const Offer next = ask();
+  const Requirement next = ask();
   if (!next.WhyNot().empty() && bought == 0) co_return;  // he hears it as he lets go
   whyStopped = !next.WhyNot().empty()  ? next.WhyNot()
                : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")

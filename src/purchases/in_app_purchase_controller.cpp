@@ -22,7 +22,7 @@
 #include "engine/platform/store.h"
 #include "purchases/catalogue.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 COMPONENT(InAppPurchaseController)
 

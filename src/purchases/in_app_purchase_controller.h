@@ -7,7 +7,7 @@
 #include <map>
 
 #include "core/singleton.h"
-#include "startup/platform/marketplace.h"
+#include "startup/outside/marketplace.h"
 
 class InAppPurchaseController : public Singleton<InAppPurchaseController> {
 public:

@@ -12,7 +12,7 @@
 #include "engine/ui/input.h"
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
 

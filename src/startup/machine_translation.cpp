@@ -5,7 +5,7 @@
 #include "engine/objects/model.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
-#include "startup/platform/translator.h"
+#include "startup/outside/translator.h"
 
 COMPONENT(MachineTranslation)
 

@@ -22,7 +22,7 @@
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/mediation_ads.h"
+#include "startup/outside/mediation_ads.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
 #include "startup/shown_in_run.h"

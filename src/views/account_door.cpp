@@ -6,7 +6,7 @@
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 void LinkAccount(const Action& then) {
   OpenUI<BaseUI>(UIKey::SETTINGS, [then](BaseUI& settings) {

@@ -5,7 +5,7 @@
 #include "core/ui/ui_manager.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 void CopyCode() {
   ThisDevice().WriteClipboard(Service<SocialLogin>().Code());

@@ -5,7 +5,7 @@
 #include "data/modes/player_arena_data.h"
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 class ProfileScreen : public BaseUI {
 public:

@@ -41,12 +41,12 @@ bool IsPackageMonthlyOnSale() {
          !Purchases().isPurchasedPackageMonthly;
 }
 
-struct Offer {
+struct Recommendation {
   const char* key;
   bool (*fits)();
   const char* sound = "";
 };
-const Offer kOffers[] = {
+const Recommendation kRecommendations[] = {
     // the first one that fits is shown
     {UIKey::BUNDLE_CAMPAIGN, [] { return Purchases().IsAnyCampaignBundleActivating(); }},
     {UIKey::PACKAGE_STEP, [] { return Purchases().IsActivePackageStep(); }},
@@ -60,16 +60,16 @@ const Offer kOffers[] = {
     {UIKey::PACKAGE_CAMPAIGN_GEMS, AreCampaignGemsOnSale, "sfx_notification"},
 };
 
-void Recommend(const Offer& offer) {
-  ThisRun<ShownInRun>().recommendedScreens.insert(offer.key);
+void Recommend(const Recommendation& recommendation) {
+  ThisRun<ShownInRun>().recommendedScreens.insert(recommendation.key);
   ThisRun<ShownInRun>().lastTimeShowRecommendPopups = Time::real;
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
-  manager.AfterReal(kDelay, [&manager, offer] {
+  manager.AfterReal(kDelay, [&manager, recommendation] {
     manager.ActiveShield(false);
-    PlayWidgetSound(offer.sound);
-    if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
-    OpenUI(offer.key, {.isUnasked = true});
+    PlayWidgetSound(recommendation.sound);
+    if (recommendation.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
+    OpenUI(recommendation.key, {.isUnasked = true});
   });
 }
 }  // namespace
@@ -77,6 +77,6 @@ void Recommend(const Offer& offer) {
 void ShowRecommendPopup() {
   if (User().campaign.currentStageId <= kLastQuietStage) return;
   if (Time::real - ThisRun<ShownInRun>().lastTimeShowRecommendPopups < kBetween) return;
-  for (const Offer& offer : kOffers)
-    if (!WasRecommended(offer.key) && offer.fits()) return Recommend(offer);
+  for (const Recommendation& recommendation : kRecommendations)
+    if (!WasRecommended(recommendation.key) && recommendation.fits()) return Recommend(recommendation);
 }

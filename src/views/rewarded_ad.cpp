@@ -2,7 +2,7 @@
 
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
-#include "startup/platform/mediation_ads.h"
+#include "startup/outside/mediation_ads.h"
 
 void WatchRewardedAd(const std::string& placement, Action finished) {
   UIManager::Instance()->ActiveShield(true);

@@ -18,7 +18,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/base/json_part.h"
 #include "engine/base/json_text.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 namespace {
 struct ServerQuestion {

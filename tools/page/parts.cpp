@@ -17,7 +17,7 @@
 #include "engine/platform/store.h"
 #include "engine/play/sight.h"
 #include "server/own_server.h"
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 #include "tools/page/word_marks.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Commands for what servers and other services outside the game answer.
 #include "commands.h"
 #include "playthrough.h"
-#include "startup/platform/stand_in_answer.h"
+#include "startup/outside/stand_in_answer.h"
 
 void Server(Playthrough& play, Words& words) {
   StandInServer::Rule rule{.method = words.Next("a method"), .path = words.Next("a path")};

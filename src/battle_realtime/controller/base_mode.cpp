@@ -17,7 +17,7 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/draw/view.h"
-#include "startup/platform/mediation_ads.h"
+#include "startup/outside/mediation_ads.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {

@@ -14,7 +14,7 @@
 #include "data/rules/event_earnings.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 COMPONENT(ModeWorldBoss)
 

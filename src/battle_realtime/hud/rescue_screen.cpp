@@ -11,7 +11,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/platform/mediation_ads.h"
+#include "startup/outside/mediation_ads.h"
 #include "views/cells/cell_reward.h"
 
 namespace {

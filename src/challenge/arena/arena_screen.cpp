@@ -19,7 +19,7 @@
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "views/back_chain.h"
 #include "views/profile_screen.h"
 #include "views/rank_medal.h"

@@ -19,7 +19,7 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/cell_unit.h"

@@ -8,8 +8,8 @@
 
 #include "engine/base/random.h"
 #include "engine/sound/clip.h"
-#include "engine/sound/device.h"
 #include "engine/sound/recording.h"
+#include "engine/sound/sound_device.h"
 #include "engine/sound/tape.h"
 
 namespace {

@@ -31,7 +31,7 @@
 #include "home/lobby/online_play.h"
 #include "home/prepare/begin_battle.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"

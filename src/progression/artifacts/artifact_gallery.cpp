@@ -26,7 +26,7 @@ public:
   void OnCreate() override {
     OfferSummon(*btSummonOne, 1);
     OfferSummon(*btSummonTen, 10);
-    btClaim->Sell("artifact_guarantee", ArtifactGrowth::GuaranteeOffer, ArtifactGrowth::ClaimGuarantee);
+    btClaim->Sell("artifact_guarantee", ArtifactGrowth::GuaranteeRequirement, ArtifactGrowth::ClaimGuarantee);
     Listen({EventID::SummonArtifact, EventID::ClaimArtifactGuarantee, EventID::UnlockArtifact,
             EventID::UpgradeUniversalArtifact, EventID::LevelUpArtifact},
            *this, [this] {
@@ -48,14 +48,14 @@ private:
 
   // The tickets go only once the connection is known to be there.
   void OfferSummon(UpgradeButton& button, int times) {
-    button.Sell("summon_artifact", [times] { return ArtifactGrowth::SummonOffer(times); }, nullptr);
+    button.Sell("summon_artifact", [times] { return ArtifactGrowth::SummonRequirement(times); }, nullptr);
     Costs::Mark(button.object);
     button.clicked.Connect(*this, [times] {
-      const Offer offer = ArtifactGrowth::SummonOffer(times);
-      if (!offer.WhyNot().empty()) return UIManager::Instance()->Refuse(offer.WhyNot(), false);
-      PingManager::Instance()->CheckPing([offer, times] {
-        if (!offer.WhyNot().empty()) return;
-        offer.price.Pay("summon_artifact");
+      const Requirement requirement = ArtifactGrowth::SummonRequirement(times);
+      if (!requirement.WhyNot().empty()) return UIManager::Instance()->Refuse(requirement.WhyNot(), false);
+      PingManager::Instance()->CheckPing([requirement, times] {
+        if (!requirement.WhyNot().empty()) return;
+        requirement.price.Pay("summon_artifact");
         ArtifactGrowth::Summon(times);
       });
     });

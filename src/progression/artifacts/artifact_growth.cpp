@@ -45,7 +45,9 @@ int DustToNextLevel(const UserArtifact& artifact) {
 }  // namespace
 
 // ---- summons
-Offer ArtifactGrowth::SummonOffer(int times) { return {.price = {{ItemType::ARTIFACT_SUMMON_TICKET, times}}}; }
+Requirement ArtifactGrowth::SummonRequirement(int times) {
+  return {.price = {{ItemType::ARTIFACT_SUMMON_TICKET, times}}};
+}
 
 void ArtifactGrowth::Summon(int times) {
   std::vector<RewardData> drawn;
@@ -62,7 +64,7 @@ int ArtifactGrowth::GetSummonsTowardsGuarantee() {
   return record.totalSummons - record.claimedGuarantee * ArtifactTable().summon.summonsPerGuarantee;
 }
 
-Offer ArtifactGrowth::GuaranteeOffer() {
+Requirement ArtifactGrowth::GuaranteeRequirement() {
   if (VipUtils::GetCurrentVipLevel() < kVipForGuarantee)
     return {.obstacle = Localize("Guaranteed rewards can be claimed from VIP {0}", kVipForGuarantee)};
   const int lacking = ArtifactTable().summon.summonsPerGuarantee - GetSummonsTowardsGuarantee();
@@ -76,7 +78,7 @@ void ArtifactGrowth::ClaimGuarantee() {
 }
 
 // ---- fragments
-Offer ArtifactGrowth::UnlockOffer(ArtifactID fragmentId) {
+Requirement ArtifactGrowth::UnlockRequirement(ArtifactID fragmentId) {
   return {.price = {ArtifactFragments(fragmentId, ArtifactUtils::GetRequiredFragments(fragmentId))}};
 }
 
@@ -89,7 +91,7 @@ void ArtifactGrowth::Unlock(ArtifactID fragmentId) {
 }
 
 // ---- levels
-Offer ArtifactGrowth::LevelUpOffer(const UserArtifact& artifact) {
+Requirement ArtifactGrowth::LevelUpRequirement(const UserArtifact& artifact) {
   const int dust = DustToNextLevel(artifact);
   if (dust == 0) return Grown();
   return {.price = {{ItemType::ARTIFACT_DUST, dust}}};

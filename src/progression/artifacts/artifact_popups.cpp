@@ -44,7 +44,7 @@ public:
   void Open(ArtifactID id) {
     sheet->Load({.id = id, .isFragment = true});
     btUnlock->Sell(
-        "unlock_artifact", [id] { return ArtifactGrowth::UnlockOffer(id); },
+        "unlock_artifact", [id] { return ArtifactGrowth::UnlockRequirement(id); },
         [this, id] {
           ArtifactGrowth::Unlock(id);
           Close();
@@ -69,7 +69,7 @@ public:
   void Open(int shown) {
     id = shown;
     btLevelUp->Sell(
-        "level_up_artifact", [this] { return ArtifactGrowth::LevelUpOffer(Artifact()); },
+        "level_up_artifact", [this] { return ArtifactGrowth::LevelUpRequirement(Artifact()); },
         [this] {
           ArtifactGrowth::LevelUp(Artifact());
           Refresh();

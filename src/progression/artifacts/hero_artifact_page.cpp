@@ -47,7 +47,7 @@ public:
     btChoose->object.SetShown(!ArtifactGrowth::GetOwned().empty());
     if (!artifact) return;
     sheet->Load({.id = artifact->Kind(), .exp = artifact->exp});
-    btUpgrade->object.SetShown(ArtifactGrowth::LevelUpOffer(*artifact).obstacle.empty());  // it can still grow
+    btUpgrade->object.SetShown(ArtifactGrowth::LevelUpRequirement(*artifact).obstacle.empty());  // it can still grow
     btUpgrade->object.Part("notify").SetShown(CanGrow(*artifact));
   }
 
@@ -57,7 +57,9 @@ private:
   Ref<Button> btUnequip, btChange, btUpgrade, btChoose, btSummon;
   HeroID hero = HeroID::NONE;
 
-  static bool CanGrow(const UserArtifact& artifact) { return ArtifactGrowth::LevelUpOffer(artifact).WhyNot().empty(); }
+  static bool CanGrow(const UserArtifact& artifact) {
+    return ArtifactGrowth::LevelUpRequirement(artifact).WhyNot().empty();
+  }
   static const UserArtifact* WornBy(HeroID id) { return User().heroes.GetData(id)->GetEquippedArtifact(); }
 };
 COMPONENT(HeroArtifactPage)

@@ -28,13 +28,14 @@ const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(
 std::vector<BagAction> UseItem(const RewardData& thing) {
   const ItemData& item = *ItemOf(thing.type);
   if (dynamic_cast<const CardChoiceItemData*>(&item))
-    return {{Localize("Choose"), "", [] { return Offer(); },
+    return {{Localize("Choose"), "", [] { return Requirement(); },
              [type = item.type](int) { ShowCardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
   const auto leadTo = [](const char* place, const Action& go, int opensAt = 0) {
-    const auto offer = [opensAt] {
-      return HasReached(opensAt) ? Offer() : Offer{.obstacle = CampaignUtils::GetMessageUnlockStage(opensAt)};
+    const auto requirement = [opensAt] {
+      return HasReached(opensAt) ? Requirement()
+                                 : Requirement{.obstacle = CampaignUtils::GetMessageUnlockStage(opensAt)};
     };
-    return std::vector<BagAction>{{Localize(place), "", offer, [go](int) { go(); }}};
+    return std::vector<BagAction>{{Localize(place), "", requirement, [go](int) { go(); }}};
   };
   const auto leadToMarket = [&](ShopTab tab) {
     return leadTo("Market", [tab] { OpenShop(tab); }, CampaignUtils::STAGE_UNLOCK_SHOP);
@@ -59,8 +60,8 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   }
   if (!item.isUseable) return {};
   constexpr int kMost = 100;
-  return {{Localize("Use"), "", [] { return Offer(); }, [type = item.type](int count) { ItemUtils::Use(type, count); },
-           std::min(thing.quantity, kMost)}};
+  return {{Localize("Use"), "", [] { return Requirement(); },
+           [type = item.type](int count) { ItemUtils::Use(type, count); }, std::min(thing.quantity, kMost)}};
 }
 
 // ---- gears: three become one of a better set; some are the material of two sets
@@ -70,7 +71,7 @@ BagAction ForgeInto(const GearData& gear) {
   const RewardData forged(RewardGearDetail{gear.id});
   return {.label = Localize("Forge"),
           .place = "forge_gear",
-          .offer = [price] { return Offer{price}; },
+          .requirement = [price] { return Requirement{price}; },
           .act =
               [forged](int) {
                 ItemUtils::Receive({forged}, "forge_gear", {.showPopup = true});
@@ -97,7 +98,7 @@ std::vector<BagAction> Combine(const RewardData& thing) {
   const RewardData combined(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1);
   return {{.label = Localize("Combine"),
            .place = "combine_gemstone",
-           .offer = [price] { return Offer{price}; },
+           .requirement = [price] { return Requirement{price}; },
            .act = [combined](int) { ItemUtils::Receive({combined}, "combine_gemstone", {.showPopup = true}); },
            .result = combined}};
 }
@@ -142,7 +143,7 @@ std::vector<BagAction> ActionsFor(const RewardData& thing) {
 bool IsWaitingForUse(const RewardData& thing) {
   if (thing.type == ItemType::GEARS || thing.type == ItemType::GEMSTONE)
     return std::ranges::any_of(ActionsFor(thing),
-                               [](const BagAction& action) { return action.offer().WhyNot().empty(); });
+                               [](const BagAction& action) { return action.requirement().WhyNot().empty(); });
   const ItemData* item = ItemOf(thing.type);
   return item && item->isUseable && item->isNotify;
 }

@@ -9,7 +9,7 @@ std::vector<RewardData> GemstonesInBag();  // those that are set into nobody, th
 struct BagAction {
   std::string label;  // in the player's language
   std::string place;  // for statistics
-  std::function<Offer()> offer;
+  std::function<Requirement()> requirement;
   std::function<void(int count)> act;
   int most = 1;                      // so many at once
   std::optional<RewardData> result;  // what it makes of others

@@ -89,7 +89,7 @@ private:
   }
 
   static int FirstPayable(const std::vector<BagAction>& actions) {
-    const auto isPayable = [](const BagAction& action) { return action.offer().WhyNot().empty(); };
+    const auto isPayable = [](const BagAction& action) { return action.requirement().WhyNot().empty(); };
     const auto found = std::ranges::find_if(actions, isPayable);
     return found == actions.end() ? 0 : int(found - actions.begin());
   }
@@ -199,7 +199,7 @@ private:
     count->Set(1);  // what is used is gone: more only if he says so
     textCount->text = Format("x{0:n0}", int(count->Value()));
     btAct->object.Part("label").Get<Text>().text = action->label;
-    btAct->Sell(action->place, action->offer, [this, act = action->act, result = action->result] {
+    btAct->Sell(action->place, action->requirement, [this, act = action->act, result = action->result] {
       isHisChoice = true;
       chosenAction = shownAction;  // who taps on makes nothing worse
       made = result;

@@ -17,7 +17,7 @@ namespace {
 const UserCastleData& Castle() { return User().castle; }
 const CastleData& Data() { return GameData::staticData.units->castle; }
 
-Offer MpOffer(int level, int maxLevel, int castleLevel) {
+Requirement MpRequirement(int level, int maxLevel, int castleLevel) {
   if (level >= maxLevel) return Grown();
   if (Castle().level < castleLevel)
     return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel),
@@ -38,7 +38,7 @@ float MpForSkill(const BaseUnitData& unit, int level, const Stats& stats) {
 }
 }  // namespace
 
-Offer CastleLevelOffer() {
+Requirement CastleLevelRequirement() {
   const int level = Castle().level, next = level + 1;
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return Grown();
   const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
@@ -53,13 +53,13 @@ Offer CastleLevelOffer() {
       .price = {{ItemType::GOLD, costs.GetGoldToNextLevel(level)}, {ItemType::GEM, costs.GetGemToNextLevel(level)}}};
 }
 
-Offer MaxMpOffer() {
+Requirement MaxMpRequirement() {
   const int level = Castle().mpLevel;
-  return MpOffer(level, CastleData::MAX_MP_LEVEL, level + 1);
+  return MpRequirement(level, CastleData::MAX_MP_LEVEL, level + 1);
 }
-Offer RegenMpOffer() {
+Requirement RegenMpRequirement() {
   const int level = Castle().regenMpLevel;
-  return MpOffer(level, CastleData::MAX_REGEN_MP_LEVEL, Data().GetLevelUnlockMpRegenUpgrade(level + 1));
+  return MpRequirement(level, CastleData::MAX_REGEN_MP_LEVEL, Data().GetLevelUnlockMpRegenUpgrade(level + 1));
 }
 
 float GetMpOutOfReach() {

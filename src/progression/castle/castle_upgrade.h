@@ -2,9 +2,9 @@
 #pragma once
 #include "progression/upgrade_button.h"
 
-Offer CastleLevelOffer();
-Offer MaxMpOffer();
-Offer RegenMpOffer();
+Requirement CastleLevelRequirement();
+Requirement MaxMpRequirement();
+Requirement RegenMpRequirement();
 
 // What the dearest skill of the last team costs, when the castle can't hold so much; else 0. Nobody can cast it then.
 float GetMpOutOfReach();

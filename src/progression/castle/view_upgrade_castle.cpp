@@ -45,8 +45,8 @@ class UpgradeRow : public Component {  // content/cells/upgrade_row.json
 public:
   FIELDS(textLevel, stats, btUpgrade)
 
-  void Sell(const std::string& place, std::function<Offer()> offer, Action buy) {
-    btUpgrade->Sell(place, std::move(offer), std::move(buy));
+  void Sell(const std::string& place, std::function<Requirement()> requirement, Action buy) {
+    btUpgrade->Sell(place, std::move(requirement), std::move(buy));
   }
   void Load(int level, const std::vector<ShownStat>& shown) {
     textLevel->text = Localize("Lv. {0}", level);
@@ -133,12 +133,12 @@ public:
   FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, textHpInBattle, slot, textNextSlot, effect)
 
   void OnCreate() override {
-    rowCastle->Sell("level_up_castle", CastleLevelOffer, [this] { LevelUp(); });
-    rowMp->Sell("upgrade_castle_mp", MaxMpOffer, [this] {
+    rowCastle->Sell("level_up_castle", CastleLevelRequirement, [this] { LevelUp(); });
+    rowMp->Sell("upgrade_castle_mp", MaxMpRequirement, [this] {
       User().castle.UpgradeMaxMp();
       Celebrate();
     });
-    rowRegen->Sell("upgrade_castle_regen_mp", RegenMpOffer, [this] {
+    rowRegen->Sell("upgrade_castle_regen_mp", RegenMpRequirement, [this] {
       User().castle.UpgradeRegenMp();
       Celebrate();
     });
@@ -147,9 +147,9 @@ public:
     EveryChange(*this, [this] { Refresh(); });
   }
   Dot Waiting() const override {
-    return DotIf(
-        CastleLevelOffer().WhyNot().empty() || MaxMpOffer().WhyNot().empty() || RegenMpOffer().WhyNot().empty(),
-        Dot::GROWTH);
+    return DotIf(CastleLevelRequirement().WhyNot().empty() || MaxMpRequirement().WhyNot().empty() ||
+                     RegenMpRequirement().WhyNot().empty(),
+                 Dot::GROWTH);
   }
 
 private:

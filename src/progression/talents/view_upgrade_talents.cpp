@@ -24,7 +24,7 @@ namespace {
 UserAbilityData& Abilities() { return User().abilities; }
 const StaticTalentData& Table() { return *GameData::staticData.talents; }
 
-Offer DrawOffer() {
+Requirement DrawRequirement() {
   if (Abilities().GetTotalTalentLevels() >= Table().GetMaxUpgradePoints())
     return {.obstacle = Localize("All talents have reached their highest level")};
   return {.price = {{ItemType::GOLD, Abilities().GetGoldRequireUpgradeNextTalent()},
@@ -72,7 +72,7 @@ public:
             btFaster)
 
   void OnCreate() override {
-    btDraw->Sell("upgrade_talent", DrawOffer, [this] { Draw(); });
+    btDraw->Sell("upgrade_talent", DrawRequirement, [this] { Draw(); });
     btClaim->clicked.Connect(*this, [this] { Claim(); });
     btFaster->clicked.Connect(*this, [this] {
       WatchAdForBonus(*this, "rewarded_faster_recover_talent", [this] {
@@ -103,7 +103,7 @@ public:
     Start(EverySecond([this] { FillStore(); }));
   }
   Dot Waiting() const override {
-    return Abilities().IsNotifyTalent() ? Dot::READY : DotIf(DrawOffer().WhyNot().empty(), Dot::GROWTH);
+    return Abilities().IsNotifyTalent() ? Dot::READY : DotIf(DrawRequirement().WhyNot().empty(), Dot::GROWTH);
   }
 
 private:

@@ -25,7 +25,7 @@ public:
 
   void Open(Evolution shown) {
     evolution = std::move(shown);
-    btEvolve->Sell(evolution.place, evolution.offer, [this] { Evolve(); });
+    btEvolve->Sell(evolution.place, evolution.requirement, [this] { Evolve(); });
     textTitle->text = Localize("Evolution");
     textGrade->text = evolution.gradeAfter;
     before->Show(evolution.before);

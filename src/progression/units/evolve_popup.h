@@ -10,7 +10,7 @@ struct Evolution {
   std::string name;                     // in the player's language
   std::string gradeBefore, gradeAfter;  // in their colours
   std::vector<ShownStat> stats;         // also the level that can be reached
-  std::function<Offer()> offer;
+  std::function<Requirement()> requirement;
   std::string place;  // for statistics
   Action evolve;
 };

@@ -22,7 +22,7 @@ public:
   FIELDS(cell, textItem, textItemLevel, textBonus, textLocked, btEnhance, perks)
 
   void OnBuilt() override {
-    btEnhance->Sell("enhance_signature_item", [this] { return EnhanceOffer(); }, [this] { Enhance(); });
+    btEnhance->Sell("enhance_signature_item", [this] { return EnhanceRequirement(); }, [this] { Enhance(); });
   }
 
   bool IsFor(HeroID id) const override { return GameData::staticData.signatureItems->Find(id); }
@@ -71,7 +71,7 @@ private:
     return owned && owned->quality >= int(Quality::MYTHIC) ? "" : Localize("It awakens when its hero is Mythic.");
   }
 
-  Offer EnhanceOffer() const {
+  Requirement EnhanceRequirement() const {
     if (!WhyLocked().empty()) return {.obstacle = WhyLocked()};
     if (Level() == UserHero::kMaxSignatureLevel) return Grown();
     const FactionType faction = GameData::staticData.units->GetHeroData(hero)->factionType;

@@ -77,10 +77,10 @@ template <class Unit>
 void UnitPanel<Unit>::OnBuilt() {  // whoever shows the panel loads it before its first hook
   using Upgrade = UnitUpgrade<Unit>;
   const Places places = PlacesOf(ID());
-  btLevelUp->Sell(places.levelUp, [this] { return Upgrade::LevelUpOffer(*Owned()); }, [this] { LevelUp(); });
-  btEvolve->Sell(places.evolve, [this] { return Upgrade::EvolveOffer(*Owned()); }, nullptr);
-  btSummon->Sell(places.unlock, [this] { return Upgrade::SummonOffer(id); }, [this] { Join(); });
-  btGems->Sell(places.unlock, [this] { return Upgrade::GemsOffer(id); }, [this] { Join(); });
+  btLevelUp->Sell(places.levelUp, [this] { return Upgrade::LevelUpRequirement(*Owned()); }, [this] { LevelUp(); });
+  btEvolve->Sell(places.evolve, [this] { return Upgrade::EvolveRequirement(*Owned()); }, nullptr);
+  btSummon->Sell(places.unlock, [this] { return Upgrade::SummonRequirement(id); }, [this] { Join(); });
+  btGems->Sell(places.unlock, [this] { return Upgrade::GemsRequirement(id); }, [this] { Join(); });
 }
 
 template <class Unit>
@@ -217,7 +217,8 @@ template <class Unit>
 void UnitPanel<Unit>::OpenEvolution() {
   using Upgrade = UnitUpgrade<Unit>;
   const Unit& unit = *Owned();
-  if (!unit.CanEvolve()) return UIManager::Instance()->ShowToastMessage(Upgrade::EvolveOffer(unit).WhyNot(), false);
+  if (!unit.CanEvolve())
+    return UIManager::Instance()->ShowToastMessage(Upgrade::EvolveRequirement(unit).WhyNot(), false);
   const Quality grade = Quality(int(unit.quality)), next = Quality(int(grade) + 1);
   const UnitQualityData& nextGrade = GameData::staticData.units->GetQualityData(next);
   const auto lookAt = [this](Quality quality) {
@@ -232,7 +233,7 @@ void UnitPanel<Unit>::OpenEvolution() {
       .gradeBefore = NameOfGrade(grade),
       .gradeAfter = NameOfGrade(next),
       .stats = ShownStats(Upgrade::GetStats(unit), Upgrade::GetStats(unit, next, unit.level)),
-      .offer = [panel = Ref(this)] { return Upgrade::EvolveOffer(*panel->Owned()); },
+      .requirement = [panel = Ref(this)] { return Upgrade::EvolveRequirement(*panel->Owned()); },
       .place = PlacesOf(id).evolve,
       .evolve = [panel = Ref(this)] { panel->Evolve(); },
   };
@@ -253,11 +254,11 @@ void UnitPanel<Unit>::Evolve() {
 template <class Unit>
 void UnitPanel<Unit>::AskToReset() {
   using Upgrade = UnitUpgrade<Unit>;
-  const Offer offer = Upgrade::ResetOffer(*Owned());
-  if (!offer.obstacle.empty()) return UIManager::Instance()->ShowToastMessage(offer.obstacle, false);
+  const Requirement requirement = Upgrade::ResetRequirement(*Owned());
+  if (!requirement.obstacle.empty()) return UIManager::Instance()->ShowToastMessage(requirement.obstacle, false);
   UIManager::Instance()->ShowNotice({
       .content = Localize("{0} goes back to level 1 for {1} gems. You get back:\n{2}", Upgrade::GetName(id),
-                          offer.price.Costs().at(0).quantity, ListOf(Upgrade::ResetRefund(*Owned()))),
+                          requirement.price.Costs().at(0).quantity, ListOf(Upgrade::ResetRefund(*Owned()))),
       .type = PopupNoticeType::YesNo,
       .isLocalizeContent = false,
       .title = "Reset level",
@@ -268,10 +269,10 @@ void UnitPanel<Unit>::AskToReset() {
 template <class Unit>
 void UnitPanel<Unit>::Reset() {
   using Upgrade = UnitUpgrade<Unit>;
-  const Offer offer = Upgrade::ResetOffer(*Owned());
-  if (!offer.WhyNot().empty()) return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
+  const Requirement requirement = Upgrade::ResetRequirement(*Owned());
+  if (!requirement.WhyNot().empty()) return UIManager::Instance()->ShowToastMessage(requirement.WhyNot(), false);
   const std::vector<RewardData> refund = Upgrade::ResetRefund(*Owned());
-  offer.price.Pay(PlacesOf(id).reset);
+  requirement.price.Pay(PlacesOf(id).reset);
   Owned()->ResetLevel();
   ItemUtils::Receive(refund, PlacesOf(id).reset, {.showPopup = true});
   Refresh();

@@ -78,7 +78,7 @@ int GetTeamLevel() {
 
 // ---- levels and grades
 template <class Unit>
-Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
+Requirement UnitUpgrade<Unit>::LevelUpRequirement(const Unit& unit) {
   const int level = unit.level;
   const int teamLevel = TeamLevelUpCost::GetTeamLevelRequire(level);
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_TEAM) return Grown();
@@ -92,13 +92,13 @@ Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
 }
 
 template <class Unit>
-Offer UnitUpgrade<Unit>::EvolveOffer(const Unit& unit) {
+Requirement UnitUpgrade<Unit>::EvolveRequirement(const Unit& unit) {
   if (!unit.CanEvolve()) return Grown("Highest grade reached");
   return {.price = UnitCollection<Unit>::GetEvolveCosts(unit)};
 }
 
 template <class Unit>
-Offer UnitUpgrade<Unit>::ResetOffer(const Unit& unit) {
+Requirement UnitUpgrade<Unit>::ResetRequirement(const Unit& unit) {
   if (unit.level < 2) return {.obstacle = Localize("There is nothing to reset yet")};
   return {.price = {
               {ItemType::GEM, StaticValue::COST_GEM_RESET_LEVEL + StaticValue::COST_GEM_RESET_LEVEL_INCREASE_PER_STONE *
@@ -117,14 +117,14 @@ std::vector<RewardData> UnitUpgrade<Unit>::ResetRefund(const Unit& unit) {
 
 // ---- joining
 template <class Unit>
-Offer UnitUpgrade<Unit>::SummonOffer(ID id) {
+Requirement UnitUpgrade<Unit>::SummonRequirement(ID id) {
   if (Owned<Unit>().IsAcquired(id)) return {.obstacle = AlreadyJoined()};
   const int videos = DataOf<Unit>(id).countViewAdsToGet;
   if (videos > 0 && Owned<Unit>().GetCountViewAds(id) >= videos) return {};
   return {.price = {UnitCollection<Unit>::Fragments(id, StaticValue::FRAGMENTS_UNLOCK_SUMMON)}};
 }
 template <class Unit>
-Offer UnitUpgrade<Unit>::GemsOffer(ID id) {
+Requirement UnitUpgrade<Unit>::GemsRequirement(ID id) {
   if (Owned<Unit>().IsAcquired(id)) return {.obstacle = AlreadyJoined()};
   const int gems = DataOf<Unit>(id).priceGems;
   if (gems <= 0) return {.obstacle = Localize("Not for sale")};
@@ -154,7 +154,7 @@ template <class Unit>
 Dot UnitUpgrade<Unit>::Waiting(ID id) {
   if (Owned<Unit>().IsReadyEvolve(id) || Owned<Unit>().IsReadySummon(id)) return Dot::READY;
   const Unit* unit = Owned<Unit>().Find(id);
-  return DotIf(unit && IsInTeam(id) && LevelUpOffer(*unit).WhyNot().empty(), Dot::GROWTH);
+  return DotIf(unit && IsInTeam(id) && LevelUpRequirement(*unit).WhyNot().empty(), Dot::GROWTH);
 }
 
 template <class Unit>

@@ -10,16 +10,16 @@ template <class Unit>
 struct UnitUpgrade {
   using ID = typename Unit::ID;
 
-  static Offer LevelUpOffer(const Unit& unit);
-  static Offer EvolveOffer(const Unit& unit);
+  static Requirement LevelUpRequirement(const Unit& unit);
+  static Requirement EvolveRequirement(const Unit& unit);
 
   // Back to level 1 for gems. Most of what was spent on levels comes back, and all that went into immortal grades.
-  static Offer ResetOffer(const Unit& unit);
+  static Requirement ResetRequirement(const Unit& unit);
   static std::vector<RewardData> ResetRefund(const Unit& unit);
 
   // For one who is not there yet. A video counts for those whom videos bring.
-  static Offer SummonOffer(ID id);
-  static Offer GemsOffer(ID id);
+  static Requirement SummonRequirement(ID id);
+  static Requirement GemsRequirement(ID id);
   static void Join(ID id);
 
   // With all that the account gives; as he is, or at another level or grade.

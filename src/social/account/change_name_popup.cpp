@@ -7,7 +7,7 @@
 #include "data/user_data.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 namespace {
 constexpr char kTicket[] = "com.fellmarch.ticket.change.name";

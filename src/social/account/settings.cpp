@@ -7,7 +7,7 @@
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 #include "views/account_door.h"
 
 namespace {

@@ -17,7 +17,7 @@
 #include "social/chat/element_chat.h"
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 namespace {
 class LChat : public BaseUI {

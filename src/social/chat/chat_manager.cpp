@@ -7,7 +7,7 @@
 #include "data/user_data.h"
 #include "engine/objects/model.h"
 #include "startup/net/player_guild.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 COMPONENT(ChatManager)
 

@@ -4,7 +4,7 @@
 #include "core/this_run.h"
 #include "data/modes/chat_message.h"
 #include "startup/net/server_answer.h"
-#include "startup/platform/chat_store.h"
+#include "startup/outside/chat_store.h"
 
 enum class ChatChannel { WORLD, GUILD, RECRUITMENT };
 

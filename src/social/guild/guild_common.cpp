@@ -3,7 +3,7 @@
 #include "data/profile/account_level.h"
 #include "data/records/user_guild_data.h"
 #include "data/records/user_profile_data.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "views/profile_screen.h"
 
 bool IsCheckedInToday() {

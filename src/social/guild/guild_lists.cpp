@@ -7,7 +7,7 @@
 #include "engine/base/utf8.h"
 #include "engine/ui/long_list.h"
 #include "social/guild/guild_common.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 #include "views/rank_medal.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 #include "startup/net/server_copy.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 namespace {
 struct UserLogin {

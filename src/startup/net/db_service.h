@@ -33,7 +33,7 @@ public:
   DBUtility dbUtility{*this};
   DBWorldBoss dbWorldBoss{*this};
 
-  // ---- login, by what the social network gave the player: startup/platform/social_login.h
+  // ---- login, by what the social network gave the player: startup/outside/social_login.h
   static bool IsLoginSuccess();                         // also false while there is no DBService
   const std::string& UserId() const { return userId; }  // of the last login
   std::optional<AuthUserInfo> authUserInfo;             // of this one

@@ -5,7 +5,7 @@
 #include "data/modes/season.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 std::string DBWorldBoss::GetCurrentSeasonString() { return worldBossSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }
 std::string DBWorldBoss::GetPreviousSeasonString() {

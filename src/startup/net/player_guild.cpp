@@ -7,7 +7,7 @@
 #include "data/records/user_guild_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 GuildInfo* PlayerGuild::Get() {
   std::optional<GuildInfo>& guild = ThisRun<GuildOfRun>().playerGuildInfo;

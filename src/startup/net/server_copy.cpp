@@ -15,7 +15,7 @@
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
 #include "startup/new_save.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "startup/which_save.h"
 

@@ -6,8 +6,8 @@
 #include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "startup/platform/player_account.h"
-#include "startup/platform/profile_pictures.h"
+#include "startup/outside/player_account.h"
+#include "startup/outside/profile_pictures.h"
 
 COMPONENT(CellAvatar)
 

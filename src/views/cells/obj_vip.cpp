@@ -4,7 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/services/service.h"
 #include "data/profile/vip_data.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 COMPONENT(ObjVip)
 

@@ -1,10 +1,11 @@
+#include "engine/sound/sound_device.h"
+
 #include <SDL.h>
 
 #include <algorithm>
 
 #include "engine/base/log.h"
 #include "engine/platform/device.h"
-#include "engine/sound/device.h"
 
 namespace {
 constexpr Uint16 kPiece = 512;  // samples that the device takes at once: a tap is heard 12 to 24 ms later

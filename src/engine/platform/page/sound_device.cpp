@@ -1,9 +1,9 @@
 // The browser plays pieces that are mixed a little ahead: a long frame is not heard.
+#include "engine/sound/sound_device.h"
+
 #include <emscripten.h>
 
 #include <vector>
-
-#include "engine/sound/device.h"
 
 extern "C" {  // library.js
 void OpenSound(int rate);

@@ -6,7 +6,7 @@
 
 #include "core/singleton.h"
 #include "startup/net/server_answer.h"
-#include "startup/platform/social_login.h"
+#include "startup/outside/social_login.h"
 
 struct FbUserInfo {
   std::string id, name, email;

@@ -1,4 +1,4 @@
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 
 #include <sodium/crypto_generichash.h>
 #include <unistd.h>

@@ -1,4 +1,4 @@
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
@@ -10,7 +10,7 @@
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/account_code.h"
+#include "startup/outside/account_code.h"
 #include "startup/remote_config_manager.h"
 
 COMPONENT(FbController)

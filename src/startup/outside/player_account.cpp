@@ -1,7 +1,7 @@
-#include "startup/platform/player_account.h"
+#include "startup/outside/player_account.h"
 
 #include "startup/net/db_service.h"
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 std::string PlayerAccount::GetID() const {
   if (DBService::IsLoginSuccess()) return DBService::Instance()->UserId();

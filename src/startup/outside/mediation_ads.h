@@ -4,7 +4,7 @@
 #pragma once
 #include "core/ids/services.h"
 #include "core/singleton.h"
-#include "startup/platform/ad_network.h"
+#include "startup/outside/ad_network.h"
 
 class MediationAds : public Singleton<MediationAds> {
 public:

@@ -1,4 +1,4 @@
-#include "startup/platform/stand_ins.h"
+#include "startup/outside/stand_ins.h"
 
 #include <algorithm>
 #include <random>
@@ -14,15 +14,15 @@
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/account_code.h"
-#include "startup/platform/ad_network.h"
-#include "startup/platform/chat_store.h"
-#include "startup/platform/fb_controller.h"
-#include "startup/platform/marketplace.h"
-#include "startup/platform/profile_pictures.h"
-#include "startup/platform/social_login.h"
-#include "startup/platform/stand_in_answer.h"
-#include "startup/platform/translator.h"
+#include "startup/outside/account_code.h"
+#include "startup/outside/ad_network.h"
+#include "startup/outside/chat_store.h"
+#include "startup/outside/fb_controller.h"
+#include "startup/outside/marketplace.h"
+#include "startup/outside/profile_pictures.h"
+#include "startup/outside/social_login.h"
+#include "startup/outside/stand_in_answer.h"
+#include "startup/outside/translator.h"
 
 namespace {
 using Memory = std::shared_ptr<Store>;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "startup/net/db_service.h"
-#include "startup/platform/chat_store.h"
+#include "startup/outside/chat_store.h"
 
 namespace {
 struct RoomNews {

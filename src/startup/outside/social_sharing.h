@@ -4,7 +4,7 @@
 #pragma once
 #include <vector>
 
-#include "startup/platform/fb_controller.h"
+#include "startup/outside/fb_controller.h"
 
 struct FbAppRequestData {                  // what a friend has sent through the network
   std::string requestId, requestIdPrefix;  // the prefix ends before the first "_"

@@ -1,4 +1,4 @@
-#include "startup/platform/mediation_ads.h"
+#include "startup/outside/mediation_ads.h"
 
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"

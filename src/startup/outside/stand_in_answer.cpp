@@ -1,4 +1,4 @@
-#include "startup/platform/stand_in_answer.h"
+#include "startup/outside/stand_in_answer.h"
 
 #include <sstream>
 

@@ -1,9 +1,9 @@
-#include "startup/platform/profile_pictures.h"
+#include "startup/outside/profile_pictures.h"
 
 #include "engine/paint/photo.h"
 #include "engine/platform/http.h"
-#include "startup/platform/fb_controller.h"
-#include "startup/platform/player_account.h"
+#include "startup/outside/fb_controller.h"
+#include "startup/outside/player_account.h"
 
 namespace {
 constexpr Vec2 kPhotoSize{78, 78};  // of the window in an avatar's frame

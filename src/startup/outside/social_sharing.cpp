@@ -1,4 +1,4 @@
-#include "startup/platform/social_sharing.h"
+#include "startup/outside/social_sharing.h"
 
 #include "core/debug_custom.h"
 #include "engine/base/ordered_map.h"
