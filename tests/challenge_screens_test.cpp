@@ -52,6 +52,12 @@ TEST_F(ChallengeScreens, TellHowABattleWent) {
   EXPECT_EQ(Shown("txTime") + " " + Shown("txDifficulty"), "01:15 <color=#FF0000>HARD</color>");
 }
 
+TEST_F(ChallengeScreens, LeadOnFromTheMiddleWhereNoGoldCanBeDoubled) {
+  mode->rewards.clear();
+  Open(UIKey::GAME_RESULT_GOLD_FARM);
+  EXPECT_EQ(FindWidget("btHome").object->position.x, 0);
+}
+
 TEST_F(ChallengeScreens, PayTheGoldOnceMoreForAVideo) {
   const std::int64_t gold = user.items.gold;
   Open(UIKey::GAME_RESULT_GOLD_FARM);

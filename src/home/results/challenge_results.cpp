@@ -38,6 +38,8 @@ public:
   }
 
 protected:
+  Ref<Button> btHome;
+
   virtual void Load(const BaseMode& mode) = 0;
   // To the banner that he came from: he may have another try today.
   static void NavigationToChallenge() {
@@ -54,7 +56,6 @@ protected:
 private:
   Ref<Object> panel;
   Ref<Cells> rewards;
-  Ref<Button> btHome;
 };
 
 std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60); }
@@ -102,6 +103,7 @@ private:
     for (const RewardData& reward : mode.rewards)
       if (reward.type == ItemType::GOLD) goldRewarded += reward.quantity;
     btX2Gold->object.SetShown(goldRewarded > 0);
+    if (goldRewarded == 0) btHome->object.position.x = 0;  // it is alone there
   }
 
   void DoubleGoldSuccess() {
