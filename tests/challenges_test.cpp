@@ -1,6 +1,9 @@
+#include <array>
 #include <cmath>
 
+#include "core/game_config.h"
 #include "core/ids/artifacts.h"
+#include "core/ids/game_event.h"
 #include "core/ids/gears.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
@@ -12,11 +15,15 @@
 #include "data/records/user_ability_data.h"
 #include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
+#include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/rules/unfinished_run.h"
 #include "server_fixture.h"
 #include "startup/net/arena_exchanges.h"
 
@@ -98,6 +105,67 @@ TEST_F(Challenges, DailyOnesStopAtTheirLimit) {
   EXPECT_EQ(challenges.countPlayedWorldBoss, 4);
   GoTo(DateTime(2024, 5, 16));
   EXPECT_EQ(challenges.countPlayedBossHunting + challenges.countPlayedWorldBoss, 0);
+}
+
+TEST_F(Challenges, ARunThatWasCutShortBeforeItEarnedAnythingHasNotTakenPlace) {
+  const auto farmed = [&] { return user.missions.weekly.GetData(MissionType::BATTLE_GOLD_FARM)->progress; };
+  const auto played = [&] {
+    return std::array{challenges.countPlayedGoldFarming, challenges.countPlayedBossHunting,
+                      challenges.countPlayedWorldBoss};
+  };
+  challenges.countPlayedWorldBoss = 2;  // the next one takes a ticket
+  user.items.SetQuantity(ItemType::TICKET_WORLD_BOSS, 1);
+  user.missions.Count(MissionType::BATTLE_GOLD_FARM, 1);  // another day's
+  const auto before = played();
+  for (const GameMode mode : {GameMode::FARM_GOLD, GameMode::BOSS, GameMode::WORLD_BOSS}) {
+    SCOPED_TRACE(NameOf(mode));
+    challenges.PlayChallenge(mode);
+    if (mode == GameMode::FARM_GOLD) user.missions.Count(MissionType::BATTLE_GOLD_FARM, 1);  // as at each beginning
+    EXPECT_NE(played(), before);
+    Restart();
+    EXPECT_EQ(SettleUnfinishedRun().size(), mode == GameMode::WORLD_BOSS);
+    Crash();
+    EXPECT_TRUE(SettleUnfinishedRun().empty()) << "once";
+    EXPECT_EQ(played(), before);
+    EXPECT_EQ(farmed(), 1);
+    EXPECT_EQ(user.items.GetQuantityHave(ItemType::TICKET_WORLD_BOSS), 1);
+  }
+
+  challenges.PlayChallenge(GameMode::FARM_GOLD);
+  GoTo(DateTime(2024, 5, 20));  // a new week has nothing to take back
+  SettleUnfinishedRun();
+  EXPECT_EQ(challenges.countPlayedGoldFarming, 0);
+  EXPECT_EQ(farmed(), 0);
+}
+
+TEST_F(Challenges, ARunThatWasCutShortPaysAndCountsAsItsEndWould) {
+  user.campaign.currentStageId = 206;
+  GameConfig::Instance()->SetTimeEventStart(GameEvent::LEGION_WAR, DateTime(2024, 5, 15));
+  user.events.CheckDataTime();
+  const struct {
+    DateTime opened;
+    std::int64_t bestOfWeek;
+  } cases[] = {{DateTime(2024, 5, 19), 500}, {DateTime(2024, 5, 20), 0}};  // Sunday, Monday
+  GoTo(DateTime(2024, 5, 19));
+  for (const auto& [opened, bestOfWeek] : cases) {
+    SCOPED_TRACE(ToIsoText(opened));
+    challenges.reports.clear();
+    challenges.PlayChallenge(GameMode::WORLD_BOSS);
+    const WorldBossScore best{.score = 500, .week = user.events.ended.week, .report = ServerReport{.id = 7}};
+    challenges.NoteRun(GameMode::WORLD_BOSS, {{ItemType::CHEST_WORLD_BOSS, 500}}, best);
+    Restart();
+    GoTo(opened);
+    const std::vector<RewardData> paid = SettleUnfinishedRun();
+    const auto has = [&](ItemType type) { return std::ranges::count(paid, type, &RewardData::type); };
+    EXPECT_TRUE(has(ItemType::GEM));
+    EXPECT_TRUE(has(ItemType::GEMSTONE_BAG_LOW_GRADE)) << "which only the chests after the ninth hold";
+    EXPECT_TRUE(has(ItemType::EVENT_LEGION_WAR_ITEM));
+    EXPECT_TRUE(SettleUnfinishedRun().empty());
+    EXPECT_EQ(challenges.worldBossBestScore, bestOfWeek);
+    EXPECT_EQ(challenges.worldBossHighestScore, 500);
+    ASSERT_EQ(challenges.reports.size(), 1U);
+    EXPECT_EQ(challenges.reports[0].id, 7);
+  }
 }
 
 TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {

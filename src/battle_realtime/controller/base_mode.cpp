@@ -83,6 +83,8 @@ void BaseMode::OnLateFrame() {
   for (const Ref<BaseUnit>& ally : Allies()) ally->object.position += way;
 }
 
+std::optional<WorldBossScore> BaseMode::BestScore() const { return {}; }
+
 std::vector<Ref<BaseUnit>> BaseMode::Allies() const {
   std::vector<Ref<BaseUnit>> allies = heroes;
   if (turret) allies.insert(allies.begin(), turret);
@@ -177,14 +179,14 @@ Routine BaseMode::NoteEarnings() {
     co_await Seconds(kEvery);
     const std::optional<std::vector<RewardData>> earned = LostByLeaving();
     if (!earned) co_return;
-    User().challenges.NoteRun({DynamicValue::Instance().curGameMode, *earned});
+    User().challenges.NoteRun(DynamicValue::Instance().curGameMode, *earned, BestScore());
   }
 }
 
 // Also for what is left of this frame: some battles can't be held while he leaves.
 void BaseMode::ForgetEarnings() {
   Stop(notes);
-  User().challenges.NoteRun({});
+  User().challenges.EndRun();
 }
 
 // ---- its end

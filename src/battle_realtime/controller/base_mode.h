@@ -8,6 +8,7 @@
 
 class BaseEnemy;
 struct BattleHeroData;
+struct WorldBossScore;
 
 class BaseMode : public PausableBattle {
 public:
@@ -63,6 +64,7 @@ protected:
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;
+  virtual std::optional<WorldBossScore> BestScore() const;  // none: an earlier one of this week is better
   virtual bool HoldsEnemiesBehindResult() const { return true; }
   virtual void PauseEnemyAndSpawn(bool isPaused) { SetPause(isPaused); }  // for a lesson
 

@@ -10,6 +10,7 @@
 #include "data/profile/premium.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
 #include "data/rules/chest_utils.h"
 #include "data/rules/event_earnings.h"
 #include "data/user_data.h"
@@ -23,11 +24,12 @@ constexpr float kFightSeconds = 90;
 constexpr float kWarning = 2;  // seconds
 constexpr float kBossAboveScreen = 1;
 constexpr float kMostGold = 2'000'000;
-constexpr int kCommonChests = 9;                          // those after them are of a higher grade
 constexpr std::int64_t kScoreForBattlePass = 50'000'000;  // the pass's own screen names it
 
 // For a thousand points. High scores pay less, so that they don't outshine all else.
 float GoldRate(std::int64_t score) { return score < 20'000'000 ? 3 : score < 50'000'000 ? 2 : 1; }
+
+bool IsOnLeaderboard() { return DBService::Instance() && Service<PlayerAccount>().IsLoggedIn(); }
 
 WorldBossTeamData LineUp() {
   const TeamData& team = DynamicValue::Instance().playerTeamData;
@@ -85,7 +87,8 @@ const char* ModeWorldBoss::ResultScreen(bool) const { return UIKey::GAME_RESULT_
 void ModeWorldBoss::Finish(bool) {
   if (boss) score = boss->totalTakenDamage;
   chestsWon = ChestsWon();
-  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::WORLD_BOSS), "mode_world_boss");
+  const std::vector<RewardData> won = ChestUtils::OpenWorldBossChests(GetWinRewards());
+  rewards = ItemUtils::Receive(WithEventEarnings(won, EventSource::WORLD_BOSS), "mode_world_boss");
   SaveBestScore();
   User().Save(true);
 }
@@ -97,29 +100,23 @@ std::vector<RewardData> ModeWorldBoss::GetGold() const {
 }
 
 // What is in the chests shows only when they open.
-std::optional<std::vector<RewardData>> ModeWorldBoss::LostByLeaving() const {
-  std::vector<RewardData> earned = GetGold();
-  if (ChestsWon() > 0) earned.emplace_back(ItemType::CHEST_WORLD_BOSS, ChestsWon());
-  return earned;
-}
-
 std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
   std::vector<RewardData> won = GetGold();
-
-  const auto open = [&won](bool isHighGrade, int count) {
-    if (count <= 0) return;
-    for (const RewardData& found : ChestUtils::GetRandomRewardChestWorldBoss(isHighGrade, count)) won.push_back(found);
-  };
-  open(false, std::min(ChestsWon(), kCommonChests));
-  open(true, ChestsWon() - kCommonChests);
+  if (ChestsWon() > 0) won.emplace_back(ItemType::CHEST_WORLD_BOSS, ChestsWon());
   if (score >= kScoreForBattlePass && IsBattlePassExpLeft()) won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
-  return Shorten(won);
+  return won;
+}
+
+std::optional<WorldBossScore> ModeWorldBoss::BestScore() const {
+  if (score <= User().challenges.worldBossBestScore) return {};
+  WorldBossScore best{.score = score, .team = LineUp(), .week = User().events.ended.week};
+  if (IsOnLeaderboard()) best.report = DBService::Instance()->dbWorldBoss.ReportOf(best.score, best.team);
+  return best;
 }
 
 void ModeWorldBoss::SaveBestScore() {
   isBestScore = score > User().challenges.worldBossBestScore;
   if (!isBestScore) return;
   User().challenges.SaveLocalWorldBossHighScore(score, LineUp());
-  const Ref<DBService> server = DBService::Instance();
-  if (server && Service<PlayerAccount>().IsLoggedIn()) server->dbWorldBoss.SavePlayerData();
+  if (IsOnLeaderboard()) DBService::Instance()->dbWorldBoss.SavePlayerData();
 }

@@ -11,7 +11,7 @@ public:
   void Pause() override {}  // it can't be held
   bool StandsStill() const override { return false; }
   std::optional<float> TimeLeft() const override;
-  std::optional<std::vector<RewardData>> LostByLeaving() const override;
+  std::optional<std::vector<RewardData>> LostByLeaving() const override { return GetWinRewards(); }
 
   // ---- of the score so far
   int ChestsWon() const;
@@ -26,6 +26,7 @@ protected:
   void SetLayoutMap() override { LayGroundOfCurrentMap(); }
   void Finish(bool isWin) override;
   const char* ResultScreen(bool) const override;
+  std::optional<WorldBossScore> BestScore() const override;
 
 private:
   std::vector<std::int64_t> rewardMilestones;  // ascending; the first is where the bar begins

@@ -11,6 +11,7 @@
 #include "data/modes/world_boss_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
@@ -53,22 +54,23 @@ void UserChallengeData::PlayChallenge(GameMode mode) {
 void UserChallengeData::PlayGoldFarming() {
   if (countPlayedGoldFarming >= VipUtils::GetDailyLimitGoldFarming()) return;
   ++countPlayedGoldFarming;
-  isDataChanged = true;
+  BeginRun(GameMode::FARM_GOLD);
 }
 
 void UserChallengeData::PlayBossHunting() {
   if (countPlayedBossHunting >= VipUtils::GetDailyLimitBossHunting()) return;
   ++countPlayedBossHunting;
-  isDataChanged = true;
+  BeginRun(GameMode::BOSS);
 }
 
 bool UserChallengeData::IsWorldBossFree() const { return countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss(); }
 
 void UserChallengeData::PlayWorldBoss() {
   constexpr ItemType kTicket = ItemType::TICKET_WORLD_BOSS;
-  if (!IsWorldBossFree() && ItemUtils::GetQuantityHave(kTicket) > 0) ItemUtils::Consume(kTicket, 1, "play_world_boss");
+  const bool takesTicket = !IsWorldBossFree() && ItemUtils::GetQuantityHave(kTicket) > 0;
+  if (takesTicket) ItemUtils::Consume(kTicket, 1, "play_world_boss");
   ++countPlayedWorldBoss;
-  isDataChanged = true;
+  BeginRun(GameMode::WORLD_BOSS, takesTicket);
 }
 
 void UserChallengeData::SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team) {
@@ -92,10 +94,30 @@ PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::s
   return player;
 }
 
-void UserChallengeData::NoteRun(RunEarnings earned) {
-  if (earned.rewards.empty()) earned = {};  // then its mode is no change either
-  isDataChanged |= !earned.rewards.empty() || !unfinishedRun.rewards.empty();
-  unfinishedRun = std::move(earned);
+void UserChallengeData::BeginRun(GameMode mode, bool hasTakenTicket) {
+  unfinishedRun = {.mode = mode, .hasTakenTicket = hasTakenTicket};
+  isDataChanged = true;
+}
+
+void UserChallengeData::NoteRun(GameMode mode, std::vector<RewardData> rewards,
+                                std::optional<WorldBossScore> bestScore) {
+  if (rewards.empty() && unfinishedRun.rewards.empty()) return;
+  unfinishedRun.mode = mode;
+  unfinishedRun.rewards = std::move(rewards);
+  unfinishedRun.bestScore = std::move(bestScore);
+  isDataChanged = true;
+}
+
+void UserChallengeData::EndRun() {
+  isDataChanged |= unfinishedRun.mode != GameMode::IDLE;
+  unfinishedRun = {};
+}
+
+void UserChallengeData::TakeScore(const WorldBossScore& best) {
+  if (best.week == User().events.ended.week) SaveLocalWorldBossHighScore(best.score, best.team);
+  worldBossHighestScore = std::max<std::int64_t>(worldBossHighestScore, best.score);
+  if (best.report) reports.push_back(*best.report);
+  isDataChanged = true;
 }
 
 void UserChallengeData::CheckRewardLastSeason() {

@@ -13,11 +13,22 @@
 
 using SavedTeamTB = IdMap<HeroID>;  // by slot, 0 to 5
 
-// What one of the daily challenges has earned so far.
-struct RunEarnings {
-  GameMode mode = GameMode::IDLE;
-  std::vector<RewardData> rewards;
-  FIELDS(mode, rewards)
+// A better score against the world boss than any before in its week.
+struct WorldBossScore {
+  std::int64_t score = 0;
+  WorldBossTeamData team;
+  DateTime week;                       // its start
+  std::optional<ServerReport> report;  // none: he was not logged in
+  FIELDS(score, team, week, report)
+};
+
+// One of the daily challenges that goes on, with what its end would bring now.
+struct UnfinishedRun {
+  GameMode mode = GameMode::IDLE;  // none goes on
+  bool hasTakenTicket = false;
+  std::vector<RewardData> rewards;  // chests are closed
+  std::optional<WorldBossScore> bestScore;
+  FIELDS(mode, hasTakenTicket, rewards, bestScore)
 };
 
 class UserChallengeData : public BaseUserData {
@@ -37,10 +48,12 @@ public:
   void PlayBossHunting();
   bool IsWorldBossFree() const;  // the next battle; later ones today take a ticket
   void PlayWorldBoss();
-  void NoteRun(RunEarnings earned);  // none: it has ended
+  void NoteRun(GameMode mode, std::vector<RewardData> rewards, std::optional<WorldBossScore> bestScore);  // so far
+  void EndRun();
   void SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team);
   PlayerWorldBossData ConvertToPlayerWorldBossData(const std::string& playerId) const;
-  void CheckRewardLastSeason();  // it was paid
+  void TakeScore(const WorldBossScore& best);  // of a run that was cut short, maybe last week
+  void CheckRewardLastSeason();                // it was paid
 
   // ---- arena
   void CheckArenaLeague();  // before the arena shows
@@ -84,7 +97,7 @@ public:
 
   int countPlayedGoldFarming = 0, countPlayedBossHunting = 0, countPlayedWorldBoss = 0;  // today
 
-  RunEarnings unfinishedRun;  // paid at home, should the game end before the run does
+  UnfinishedRun unfinishedRun;  // settled at home, should the game end before the run does
 
   ProtectedLong worldBossBestScore;     // this week
   ProtectedLong worldBossHighestScore;  // since the first day
@@ -130,5 +143,6 @@ public:
 
 private:
   static constexpr int kLowestLeague = 10;
+  void BeginRun(GameMode mode, bool hasTakenTicket = false);
   static void CheckLeagues(int& last, int& current, bool isLastPaid);
 };

@@ -40,7 +40,7 @@ bool UserMission::Complete() {
 }
 
 void UserMission::IncreaseProgress(int times) {
-  progress += times;
+  progress = std::max(0, progress + times);
   User().missions.isDataChanged = true;
 }
 

@@ -46,7 +46,7 @@ public:
   void ValidateData() override;
   void RefreshNewDay() override { daily.GenerateNewMissions(); }
   void RefreshNewWeek() override { weekly.GenerateNewMissions(); }
-  void Count(MissionType type, int times);  // something that missions ask for was done
+  void Count(MissionType type, int times);  // something that missions ask for was done; less than 0: taken back
 
   MissionProgressData daily;
   MissionProgressData weekly{MissionDuration::Weekly};

@@ -38,6 +38,24 @@ std::vector<RewardData> ChestUtils::GetRandomRewardChestWorldBoss(bool isHighGra
   return Shorten(rewards);
 }
 
+std::vector<RewardData> ChestUtils::OpenWorldBossChests(const std::vector<RewardData>& won) {
+  constexpr int kCommonChests = 9;  // those after them are of a higher grade
+  std::vector<RewardData> opened;
+  const auto open = [&opened](bool isHighGrade, int count) {
+    if (count <= 0) return;
+    for (const RewardData& found : GetRandomRewardChestWorldBoss(isHighGrade, count)) opened.push_back(found);
+  };
+  for (const RewardData& reward : won) {
+    if (reward.type != ItemType::CHEST_WORLD_BOSS) {
+      opened.push_back(reward);
+      continue;
+    }
+    open(false, std::min(reward.quantity, kCommonChests));
+    open(true, reward.quantity - kCommonChests);
+  }
+  return Shorten(opened);
+}
+
 std::vector<RewardData> ChestUtils::GetRandomRewardChestArenaSpecial(int times) {
   const auto open = []() -> RewardData {
     const int roll = chance.Whole(1, 100);

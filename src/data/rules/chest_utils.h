@@ -23,5 +23,6 @@ struct ChestUtils {
   static std::vector<RewardData> GetRewardMidGradeGemstoneBag(int times);
   static std::vector<RewardData> GetRewardHighGradeGemstoneBag(int times);
   static std::vector<RewardData> GetRandomRewardChestWorldBoss(bool isHighGradeChest, int times);
+  static std::vector<RewardData> OpenWorldBossChests(const std::vector<RewardData>& won);  // of one run; others stay
   static std::vector<RewardData> GetRandomRewardChestArenaSpecial(int times);
 };

@@ -15,11 +15,11 @@
 #include "data/modes/announced_modes.h"
 #include "data/modes/dynamic_value.h"
 #include "data/modes/mode_name.h"
-#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/rules/unfinished_run.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/base/utf8.h"
@@ -57,19 +57,6 @@ Action Recommend(const std::string& calendar) {
     NoteRecommended(calendar);
     OpenUI(calendar, {.isUnasked = true});
   };
-}
-
-// The game has ended in the middle of one. Another phone that has gone on with this save has been paid, too: so this is
-// nothing that was won here.
-void PayUnfinishedRun() {
-  const RunEarnings run = User().challenges.unfinishedRun;
-  if (run.rewards.empty()) return;
-  std::vector<RewardData> received;
-  User().ChangeByItself([&] {
-    User().challenges.NoteRun({});
-    received = ItemUtils::Receive(run.rewards, "unfinished_run");
-  });
-  ShowRewards(received, {.title = GetModeName(run.mode)});
 }
 
 std::string LayoutOf(HomeMenuType menu) { return "ui/menu_" + ToLower(NameOf(menu)); }
@@ -182,7 +169,9 @@ void LobbyManager::OnEnable() {
 }
 
 void LobbyManager::CheckNavigation() {
-  PayUnfinishedRun();
+  const GameMode cutShort = User().challenges.unfinishedRun.mode;
+  if (const std::vector<RewardData> received = SettleUnfinishedRun(); !received.empty())
+    ShowRewards(received, {.title = GetModeName(cutShort)});
   DynamicValue& values = DynamicValue::Instance();
   const HomeNavigation target = std::exchange(ThisRun<HomeArrival>().homeNavigation, HomeNavigation::NONE);
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;

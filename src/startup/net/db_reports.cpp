@@ -22,13 +22,18 @@ bool IsSettled(const ServerReport& report, const ServerAnswer& answer) {
 }
 }  // namespace
 
-void DBService::KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id) {
+ServerReport DBService::MakeReport(const HttpRequest& request, const std::string& path, std::int64_t id) const {
   ServerReport report{.id = id != 0 ? id : std::int64_t(std::random_device()()),
                       .playerId = userId,
                       .method = request.method,
                       .path = path,
                       .body = request.body};
   for (const auto& [name, value] : request.headers) report.headers[name] = value;
+  return report;
+}
+
+void DBService::KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id) {
+  ServerReport report = MakeReport(request, path, id);
   std::erase_if(Reports(), [&](const ServerReport& other) { return report.IsSame(other); });
   Reports().push_back(std::move(report));
   if (Reports().size() > kMostReports) Reports().erase(Reports().begin());

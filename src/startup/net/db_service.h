@@ -53,6 +53,7 @@ public:
   // them again, also after a login and a restart. The server counts each once, however often it comes.
   // One of the same path and id takes the place of the older; without an id, it is one of its own.
   void KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id = 0);
+  ServerReport MakeReport(const HttpRequest& request, const std::string& path, std::int64_t id = 0) const;  // not kept
   void SendReports(Action then = {});  // `then` runs once all are answered, or can't be: at once when there are none
 
   // What must not be lost has a number, and our game server answers with it, as it says at the login. A hotel's

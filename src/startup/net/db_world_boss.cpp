@@ -3,8 +3,10 @@
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "data/modes/season.h"
+#include "data/modes/server_report.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
+#include "startup/net/db_service.h"
 #include "startup/outside/player_account.h"
 
 std::string DBWorldBoss::GetCurrentSeasonString() { return worldBossSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }
@@ -28,10 +30,25 @@ void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& le
   Get(PathWith("/v2/worldboss/{0}/{1}", season, league), std::move(done));
 }
 
+namespace {
+std::string PathOfScore() {
+  return PathWith("/v2/worldboss/{0}/{1}", DBWorldBoss::GetCurrentSeasonString(),
+                  User().challenges.GetCurrentLeagueStringBoss());
+}
+PlayerWorldBossData OwnScore() {
+  return User().challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID());
+}
+}  // namespace
+
 void DBWorldBoss::SavePlayerData() {
   DebugCustom::Log("WorldBoss-SavePlayerData");
   leaderboards.Forget();  // they change by it
-  const UserChallengeData& challenges = User().challenges;
-  Report(WithJson("POST", ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID()))),
-         PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), challenges.GetCurrentLeagueStringBoss()));
+  Report(WithJson("POST", ToText(OwnScore())), PathOfScore());
+}
+
+ServerReport DBWorldBoss::ReportOf(std::int64_t score, const WorldBossTeamData& team) const {
+  PlayerWorldBossData own = OwnScore();
+  own.score = score;
+  own.teamData = team;
+  return dataBaseService.MakeReport(WithJson("POST", ToText(own)), PathOfScore());
 }

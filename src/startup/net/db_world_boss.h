@@ -4,6 +4,8 @@
 #include "startup/net/answer_cache.h"
 #include "startup/net/db_default.h"
 
+struct ServerReport;
+
 class DBWorldBoss : public DBDefault {
 public:
   using DBDefault::DBDefault;
@@ -16,8 +18,9 @@ public:
                       DataCallback<Leaderboard> done, bool isForceRenew = false);
 
   void GetPlayerData(const std::string& season, const std::string& league,
-                     DataCallback<std::optional<PlayerWorldBossData>> done);  // the player's own
-  void SavePlayerData();                                                      // his best score, from his records
+                     DataCallback<std::optional<PlayerWorldBossData>> done);       // the player's own
+  void SavePlayerData();                                                           // his best score, from his records
+  ServerReport ReportOf(std::int64_t score, const WorldBossTeamData& team) const;  // of this season, for later
 
 private:
   AnswerCache<Leaderboard> leaderboards{900};
