@@ -15,6 +15,7 @@ public:
   // What he has earned so far in a battle that is one of today's: he is asked before he gives it away. None: nothing is
   // lost by leaving.
   virtual std::optional<std::vector<RewardData>> LostByLeaving() const { return {}; }
+  virtual bool HasTakenTicket() const { return false; }     // which is lost, too
   virtual std::string WhyEarnedMore() const { return ""; }  // than the battle has counted before his eyes
   virtual void Replay() = 0;
   virtual void BackToHome() = 0;

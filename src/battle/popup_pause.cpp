@@ -39,6 +39,7 @@ void PopupPause::Open(PausableBattle& paused) {
 void PopupPause::AskToLeave() {
   const std::optional<std::vector<RewardData>> earned = mode->LostByLeaving();
   if (!earned) return LeadTo(&PausableBattle::BackToHome);
+  if (mode->HasTakenTicket()) txLoss->text = Localize("You lose what you have earned, and your ticket.");
   lost->Show(*earned);
   lost->object.SetShown(!earned->empty());
   txMore->text = mode->WhyEarnedMore();

@@ -11,7 +11,8 @@ public:
   void Close() override;
   void Back() override;  // from the question to the pause, from there to the battle
 
-  FIELDS_OF(BaseUI, goesOn, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, txMore, btLeave, btStay)
+  FIELDS_OF(BaseUI, goesOn, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, txLoss, lost, txMore, btLeave,
+            btStay)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -20,6 +21,7 @@ private:
   Ref<Toggle> toggleSfx, toggleMusic;
   Ref<Button> btHome, btReplay, btResume;
   Ref<BaseUI> question;  // whether he really leaves
+  Ref<Text> txLoss;
   Ref<RewardRow> lost;
   Ref<Text> txMore;  // why it is so much
   Ref<Button> btLeave, btStay;

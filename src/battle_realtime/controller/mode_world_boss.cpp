@@ -107,6 +107,8 @@ std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
   return won;
 }
 
+bool ModeWorldBoss::HasTakenTicket() const { return User().challenges.unfinishedRun.hasTakenTicket; }
+
 std::optional<WorldBossScore> ModeWorldBoss::BestScore() const {
   if (score <= User().challenges.worldBossBestScore) return {};
   WorldBossScore best{.score = score, .team = LineUp(), .week = User().events.ended.week};

@@ -12,6 +12,7 @@ public:
   bool StandsStill() const override { return false; }
   std::optional<float> TimeLeft() const override;
   std::optional<std::vector<RewardData>> LostByLeaving() const override { return GetWinRewards(); }
+  bool HasTakenTicket() const override;
 
   // ---- of the score so far
   int ChestsWon() const;
