@@ -108,6 +108,7 @@ TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
 }
 
 TEST_F(Bosses, KeepToTheirBoxesAndPaces) {
+  constexpr float kCounters = .72f;  // world units below the screen's edge
   const struct {
     EnemyID kind;
     float side, bottom, top;  // from the screen's edges
@@ -121,6 +122,9 @@ TEST_F(Bosses, KeepToTheirBoxesAndPaces) {
     SCOPED_TRACE(NameOf(kind));
     BaseEnemy& boss = Fight(kind, {0, 0});
     Frames(5);
+    const Puppet& look = boss.object.Part("puppet").Get<Puppet>();
+    const float head = look.object.position.y + (look.Middle().y + look.Size().y / 2) / kUnitsInWorldUnit;
+    EXPECT_LT(head, top - kCounters) << "one sees his face";
     float lowest = 9, highest = -9, fastest = 0;
     for (int frame = 0; frame < 60 * 25 && !boss.isHide; ++frame) {
       const Vec2 before = boss.object.World();

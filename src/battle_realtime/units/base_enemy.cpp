@@ -283,8 +283,9 @@ void BaseEnemy::OnFrame() {
 
 // Who is further down the lane stands in front.
 void BaseEnemy::AdjustSortingOrder() {
-  const float belowTop = std::abs(object.World().y + DrawnBack().y - View::Top() + (isFlying ? kFlyingAhead : 0));
-  if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit);
+  if (!puppet) return;
+  const float belowTop = std::abs(puppet->object.World().y - View::Top() + (isFlying ? kFlyingAhead : 0));
+  puppet->order = int(belowTop * kOrdersInWorldUnit);
 }
 
 void BaseEnemy::UpdateAttack() {
