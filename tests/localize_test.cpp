@@ -184,16 +184,21 @@ TEST_F(Languages, JoinItalianArticlesWithNumbersThatBeginWithAVowel) {
   EXPECT_EQ(Format("I {0} nemici", 8), "Gli 8 nemici");
 }
 
-// A relic's card has room for eight lines between its name and its foot.
+// A relic's card has room for eight lines between its name and its foot, and for less where the name has two.
 TEST_F(Languages, KeepRelicsOnTheirCards) {
-  constexpr float kRoom = 238;
+  constexpr float kRoom = 238, kAir = 2;  // of the lines' own
   LocalizeManager& manager = Begin("en");
-  for (const auto& [id, name] : NamesOf(LanguageID()).All()) {
+  Object& card = Object::Instantiate("cells/relic_card");
+  Text &name = card.Part("txName").Get<Text>(), &description = card.Part("txDescription").Get<Text>();
+  for (const auto& [id, language] : NamesOf(LanguageID()).All()) {
     manager.LoadNewLanguage(LanguageID(id));
     for (const RelicData& relic : *GameData::staticData.relics) {
-      const std::string text = relic.GetDescription(relic.GetMaxLevel());
-      const float high = MeasureText(text, {.style = "small", .size = 22, .wrap = 186}).y;
-      EXPECT_LE(high, kRoom) << name << ", " << relic.name << ": " << text;
+      name.text = relic.GetName();
+      description.text = relic.GetDescription(relic.GetMaxLevel());
+      const float high = description.Size().y;
+      EXPECT_LE(high, kRoom) << language << ", " << name.text << ": " << description.text;
+      EXPECT_LE(description.object.position.y + high / 2, name.object.position.y - name.Size().y / 2 + kAir)
+          << language << ", " << name.text << ": " << description.text;
     }
   }
 }
