@@ -3,6 +3,7 @@
 #include "battle_fixture.h"
 #include "battle_realtime/hud/button_active_skill.h"
 #include "battle_realtime/hud/button_skill_castle.h"
+#include "battle_realtime/turrets/base_turret.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/ids/enemies.h"
 #include "core/ids/heroes.h"
@@ -199,28 +200,82 @@ TEST_F(UIGamePlayTest, TellsWhyASkillCanNeverBeCast) {
   }
 }
 
-TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {
-  const BaseMode& mode = Begin(103);
-  Part("btAuto").Get<Button>().clicked();
-  ASSERT_FALSE(DynamicValue::Instance().isAutoFire);
-  Play(1);
-  const Puppet& turret = *mode.turret->object.FindBelow<Puppet>().at(0);
-  const float straight = turret.aim.value();
-  const Vec2 place = View::pixels * .3f;
-  TouchDown(place);
-  Play(.5);
-  EXPECT_EQ(turret.aim.value(), straight) << "it may become a drag";
-  TouchUp(place);
-  Play(.5);
-  const float aim = turret.aim.value();
+class Aiming : public UIGamePlayTest {
+protected:
+  static inline const Vec2 kLeft = View::pixels * .3f, kRight{View::pixels.x * .7f, View::pixels.y * .3f};
+
+  void BeginWithoutAuto() {
+    mode = Begin(103);
+    Part("btAuto").Get<Button>().clicked();
+    ASSERT_FALSE(DynamicValue::Instance().isAutoFire);
+    Play(1);
+  }
+  float Aim() const { return mode->turret->object.FindBelow<Puppet>().at(0)->aim.value(); }  // to the left is positive
+  void Tap(Vec2 place, int finger = 0) {
+    TouchDown(place, finger);
+    TouchUp(place, finger);
+    Play(.1);
+  }
+
+  Ref<BaseMode> mode;
+};
+
+TEST_F(Aiming, TheTurretShootsWhereTheFieldIsTapped) {
+  BeginWithoutAuto();
+  const float straight = Aim();
+  TouchDown(kLeft);
+  Play(.1);
+  EXPECT_EQ(Aim(), straight) << "it may become a drag";
+  TouchUp(kLeft);
+  Play(.1);
+  const float aim = Aim();
   EXPECT_GT(aim, straight + 5);
 
   Play(3);
-  const Vec2 wall = View::ToPixels(mode.turret->object.World() + Vec2{2, .3f});
+  const Vec2 wall = View::ToPixels(mode->turret->object.World() + Vec2{2, .3f});
   TouchDown(wall);
+  Play(.5);
   TouchUp(wall);
   Play(.5);
-  EXPECT_EQ(turret.aim.value(), aim) << "nobody shoots at his own wall";
+  EXPECT_EQ(Aim(), aim) << "nobody shoots at his own wall";
+}
+
+TEST_F(Aiming, AFingerThatLiesStillLeadsTheTurretWheneverNothingElseDoes) {
+  BeginWithoutAuto();
+  TouchDown(kLeft);
+  Play(.5);
+  const float aim = Aim();
+  EXPECT_GT(aim, 5);
+
+  Tap(kRight, 1);
+  EXPECT_LT(Aim(), -5);
+  Play(2.5);
+  EXPECT_EQ(Aim(), aim) << "a tap counts for its moment";
+
+  TouchDown(kRight, 1);
+  Play(.5);
+  EXPECT_LT(Aim(), -5) << "the latest one leads";
+  TouchMove(kRight + Vec2{0, 60}, 1);
+  TouchUp(kRight + Vec2{0, 60}, 1);
+  Play(.1);
+  EXPECT_EQ(Aim(), aim) << "a drag ends at once";
+
+  for (int press = 0; press < 2; ++press) Part("btAuto").Get<Button>().clicked();
+  Play(.1);
+  EXPECT_EQ(Aim(), aim) << "it has rested for a moment";
+
+  TouchMove(kLeft + Vec2{0, 60});
+  const float moved = (Play(.1), Aim());
+  EXPECT_NE(moved, aim);
+  for (int press = 0; press < 2; ++press) Part("btAuto").Get<Button>().clicked();
+  Play(.1);
+  EXPECT_EQ(Aim(), moved) << "one that has moved lies still, too";
+
+  PressBackKey();
+  ASSERT_TRUE(IsPaused());
+  TouchUp(kLeft + Vec2{0, 60});
+  PressBackKey();
+  EXPECT_FALSE(mode->turret->object.Get<BaseTurret>().IsManualAim()) << "it was lifted meanwhile";
 }
 
 TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
@@ -232,7 +287,10 @@ TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
   EXPECT_FALSE(hand.Shown());
   Play(1);
   EXPECT_TRUE(hand.Shown());
-  TouchDown(besideTheTurret), TouchUp(besideTheTurret);
+  TouchDown(besideTheTurret);
+  Play(6);
+  EXPECT_FALSE(hand.Shown());
+  TouchUp(besideTheTurret);
   Play(3.5);
   EXPECT_FALSE(hand.Shown());
   Play(1);

@@ -1,5 +1,7 @@
 #include "battle_realtime/hud/area_control_turret.h"
 
+#include <algorithm>
+
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -11,6 +13,7 @@ COMPONENT(AreaControlTurret)
 
 namespace {
 constexpr float kPatience = 4;  // seconds without a touch
+constexpr float kLies = .15f;   // seconds: a finger that is lifted sooner only taps
 }  // namespace
 
 void AreaControlTurret::OnCreate() {
@@ -30,31 +33,62 @@ void AreaControlTurret::RemindToAim() {
 }
 
 void AreaControlTurret::OnFrame() {
-  if (isDragging || DynamicValue::Instance().isAutoFire || TutorialController::IsActivating()) lastTouch = Time::now;
+  LeadByStillFinger();
+  if (DynamicValue::Instance().isAutoFire || TutorialController::IsActivating()) lastTouch = Time::now;
   if (TutorialController::CurTutorialType() == TutorialType::SWITCH_AUTO_MODE)
     tutorialControl->Hide();  // it has a hand
   if (remindsToAim && Time::now > lastTouch + double(kPatience)) tutorialControl->Show();
 }
 
-void AreaControlTurret::OnTap(const Finger& finger) {
-  if (isDragging) return;
-  tutorialControl->Hide();
+void AreaControlTurret::OnDisable() {
+  presses.clear();
+  if (dragged) StopDrag();
+}
+
+// It says nothing by itself, and the turret may have been doing something else meanwhile.
+void AreaControlTurret::LeadByStillFinger() {
+  const auto lying = std::ranges::find_if(presses.rbegin(), presses.rend(),
+                                          [](const Press& press) { return Time::now >= press.since + kLies; });
+  if (!dragged && lying == presses.rend()) return;
   lastTouch = Time::now;
+  tutorialControl->Hide();
+  const Press& leader = dragged ? *dragged : *lying;
+  if (turret && (leader.since > lastTap || !turret->IsManualAim())) Lead(leader.finger);
+}
+
+// Outside the field the turret keeps its last aim.
+void AreaControlTurret::Lead(const Finger& finger) {
+  if (turret && IsOver(object, finger.pixel)) turret->ManualAim(finger.World(), TurretAim::DRAG);
+}
+
+void AreaControlTurret::OnPress(const Finger& finger) { presses.push_back({finger, Time::now}); }
+
+void AreaControlTurret::OnRelease(const Finger& finger) {
+  const auto press = std::ranges::find(presses, finger.id, [](const Press& each) { return each.finger.id; });
+  if (press == presses.end()) return;
+  const bool hasLain = Time::now >= press->since + kLies;
+  presses.erase(press);
+  if (hasLain && !dragged && turret) turret->StopManualAim();
+}
+
+void AreaControlTurret::OnTap(const Finger& finger) {
+  if (dragged) return;
+  tutorialControl->Hide();
+  lastTouch = lastTap = Time::now;
   if (turret) turret->ManualAim(finger.World(), TurretAim::TAP);
 }
 
 void AreaControlTurret::OnDragStart(const Finger& finger) {
-  isDragging = true;
   tutorialControl->Hide();
   OnDrag(finger);
 }
 
-// Outside the field the turret keeps its last aim.
 void AreaControlTurret::OnDrag(const Finger& finger) {
-  if (turret && IsOver(object, finger.pixel)) turret->ManualAim(finger.World(), TurretAim::DRAG);
+  dragged = {finger, Time::now};
+  Lead(finger);
 }
 
 void AreaControlTurret::StopDrag() {
-  isDragging = false;
+  dragged.reset();
   if (turret) turret->StopManualAim();
 }

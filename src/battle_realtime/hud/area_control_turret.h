@@ -1,6 +1,9 @@
-// The field, where the player points the turret: it shoots at a finger that moves until that is lifted, and for a
-// moment where a tap was. Lies below all that can be tapped.
+// The field, where the player points the turret: it shoots at a finger, whether that moves or lies still, until that is
+// lifted, and for a moment where a tap was. Lies below all that can be tapped.
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "engine/engine.h"
 
 class BaseTurret;
@@ -16,6 +19,9 @@ public:
   FIELDS(tutorialControl)
   void OnCreate() override;
   void OnFrame() override;
+  void OnDisable() override;
+  void OnPress(const Finger& finger) override;
+  void OnRelease(const Finger& finger) override;
   void OnTap(const Finger& finger) override;
   bool TakesDrag(Vec2) const override { return true; }
   void OnDragStart(const Finger& finger) override;
@@ -24,9 +30,17 @@ public:
   void OnDragLost() override { StopDrag(); }
 
 private:
-  Ref<Object> tutorialControl;  // after the lesson, until the first touch
-  bool isDragging = false;      // other fingers are not heeded then
+  struct Press {
+    Finger finger;
+    double since = 0;  // in the game's seconds
+  };
+  Ref<Object> tutorialControl;   // after the lesson, until the first touch
+  std::vector<Press> presses;    // by fingers that have not moved; the latest one leads the turret
+  std::optional<Press> dragged;  // by the one that moves: others are not heeded then
   bool remindsToAim = false;
   double lastTouch = 0;
+  double lastTap = 0;  // it counts for its moment also while another finger lies there
+  void LeadByStillFinger();
+  void Lead(const Finger& finger);
   void StopDrag();
 };

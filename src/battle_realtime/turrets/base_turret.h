@@ -10,6 +10,7 @@ class BaseTurret : public BasePlayer {
 public:
   void ManualAim(Vec2 point, TurretAim aim);
   void StopManualAim();
+  bool IsManualAim() const { return isManualAim; }  // else it does as it likes, whoever has aimed before
 
   void OnCreate() override;
   void Init(int unitId) override;  // as the player's team has it
