@@ -176,6 +176,19 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   EXPECT_TRUE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, TakeATapOnTheHandForOneOnWhatItPointsAt) {
+  ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
+  const Vec2 hand = View::pixels * .5f + Vec2{0, 50 + 60} * View::PixelsInUnit();  // below the button
+  TouchDown(hand);
+  TouchUp(hand);
+  Play(1);
+  EXPECT_TRUE(TutorialController::IsActivating()) << "he can't have read it yet";
+  TouchDown(hand);
+  TouchUp(hand);
+  Play(.1);
+  EXPECT_FALSE(TutorialController::IsActivating());
+}
+
 TEST_F(Lessons, LeaveOutWhatHeHasFoundByHimselfAndHideNothingThatExplainsItself) {
   SetFrameParts({.input = TellInput});
   user.campaign.currentStageId = 104;

@@ -183,7 +183,9 @@ private:
         }
     if (Object* way = WayOut(); way && IsOver(*way, finger.pixel)) return Leave(*way, finger);
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
-    if (seen > kReads) ShowOnceMore();
+    if (seen <= kReads) return;
+    const bool isOnHand = !dragsTo && IsOver(*hand, finger.pixel);  // it looks as if it could be tapped
+    isOnHand ? TouchableOn(found.Get())->OnTap(finger) : ShowOnceMore();
   }
 
   // What is shown should have answered long ago: nobody gets stuck here. Growing and aiming take several fingers.
