@@ -386,6 +386,21 @@ TEST_F(SharedPopups, RewardsThatComeWhileOthersShowJoinThem) {
   EXPECT_EQ(shown, "f");
 }
 
+TEST_F(SharedPopups, RewardsStandBelowTheirTitleHoweverManyCameBefore) {
+  constexpr float kMiddle = -6;  // of their window, as the layout has it
+  for (const int count : {20, 1, 16, 5}) {
+    SCOPED_TRACE(count);
+    manager->ShowRewards(count, [](Object&, int) {});
+    Play(.5);
+    Scroll& list = manager->object.Part("groupCell").Get<Scroll>();
+    EXPECT_FLOAT_EQ(list.object.position.y + list.WindowMiddle().y, kMiddle);
+    list.SetOffset(150);  // he looks at the last ones
+    Play(.1);
+    Back();
+    Play(.4);
+  }
+}
+
 TEST_F(SharedPopups, TheBackKeyDoesNotWaitForTheRewardsToCome) {
   manager->ShowRewards(40, [](Object&, int) {});
   Play(.1);

@@ -81,8 +81,9 @@ void PopupReward::Greet(const Options& options) {
   const float top = kTop + above - kGreeting * float(greeted), bottom = kBottom - below;
   title->position.y = kTitle + above;
   hint->position.y = kHint - below;
-  groupCell->object.position.y = (top + bottom) / 2;
-  groupCell->object.Get<Scroll>().size.y = top - bottom;
+  Scroll& window = groupCell->object.Get<Scroll>();
+  window.size.y = top - bottom;
+  groupCell->object.position.y = (top + bottom) / 2 - window.WindowMiddle().y;  // the cells stand where he scrolled to
 }
 
 // Those before the first are known already.
