@@ -35,6 +35,7 @@ public:
   void HideUI(BaseUI& screen);  // for BaseUI: this one has closed
   void HideAllActiveUI();
   bool IsOpen(const std::string& key) const;
+  bool IsOnTop(const BaseUI& screen) const { return !activeUIs.empty() && activeUIs.back().Get() == &screen; }
   // Opens the same screens in another scene or a later one, with the same tabs chosen. One that was told what to show
   // when it opened is left out. None when there is nothing to open.
   Action ReopensScreens() const;

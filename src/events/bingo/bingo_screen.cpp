@@ -23,8 +23,9 @@ public:
     ShowSide(block.isOpened);
   }
 
+  static constexpr float kHalfTurn = .25f;  // seconds
   void Flip() {
-    constexpr float kHalfTurn = .25f, kLift = .18f;
+    constexpr float kLift = .18f;
     const auto turn = [this](float part) {
       const float radians = part * std::numbers::pi_v<float>, lifted = 1 + kLift * std::sin(radians);
       rect->scale = {std::abs(std::cos(radians)) * lifted, lifted};
@@ -102,6 +103,7 @@ private:
   std::vector<Ref<BingoBlock>> blocks;
   std::vector<Ref<Object>> bingLines;
   Ref<Cells> extraBingoCells;
+  static constexpr float kCheering = 2;  // seconds
   bool isCardFlipping = false;
   std::vector<int> lastBingoLines;  // before the card that is being turned
 
@@ -146,12 +148,13 @@ private:
       isCardFlipping = true;
       Card(turned).Flip();
     }
+    if (rules.GetCompletedLines() != lastBingoLines)  // from now on: nothing he opens meanwhile may hide it
+      UIManager::Instance()->ActiveShield(true, BingoBlock::kHalfTurn + kCheering);
     ReloadItems();
     PlayWidgetSound(sfxFlip);
   }
 
   void OnCardFlipDone() {
-    constexpr float kCheering = 2;
     if (!std::exchange(isCardFlipping, false)) return;  // the second card of the play
     std::vector<Ref<Object>> lights;
     for (const int line : BingoRules().GetCompletedLines())
@@ -161,7 +164,6 @@ private:
     lights.push_back(objBingo);
     for (const Ref<Object>& light : lights) light->Show();
     PlayWidgetSound(sfxBingo);
-    UIManager::Instance()->ActiveShield(true, kCheering);
     After(kCheering, [this, lights] {
       for (const Ref<Object>& light : lights) light->Hide();
       CheckBingo();

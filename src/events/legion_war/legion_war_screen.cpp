@@ -18,13 +18,14 @@ public:
   void OnCreate() override {
     EventScreen::OnCreate();
     btAttack->clicked.Connect(*this, [this] { ClickBtAttack(); });
+    WaitForMove({btAttack});
     for (const Ref<LegionView>& legion : {angel, devil})
       legion->btSelectReward->clicked.Connect(*this, [this, legion] { popupSelectReward->Open(legion->side); });
     popupSelectReward->confirmed.Connect(*this, [this] { LoadLegions(); });
   }
 
   void OnEnable() override {
-    SetCalculating(false);
+    isCalculatingDamage = false;
     EventScreen::OnEnable();
     LoadLegions();
   }
@@ -99,13 +100,8 @@ private:
     devil->ShowLevelUp(false);
     ReloadItems();
     if (attack->angel.hpLeft == 0 || attack->devil.hpLeft == 0) ShowFall(*attack);
-    SetCalculating(true);
-    After(kUntilNextAttack, [this] { SetCalculating(false); });
-  }
-
-  void SetCalculating(bool isOn) {  // grey meanwhile: no tap is heard
-    isCalculatingDamage = isOn;
-    btAttack->SetInteractable(!isOn);
+    isCalculatingDamage = true;
+    After(kUntilNextAttack, [this] { isCalculatingDamage = false; });
   }
 
   void ShowFall(const LegionAttack& attack) {

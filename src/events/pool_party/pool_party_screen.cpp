@@ -13,8 +13,8 @@ namespace {
 class LEventPoolParty : public EventScreen {
 public:
   FIELDS_OF(EventScreen, pool, popupPrizes, popupLotteryCards, popupMission, AS(specialPrizes, "specialPrize"),
-            btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay, txBallRainbow, txBallRed,
-            txBallYellow, txBallBlue, objHand)
+            btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay, txBallRainbow, txBallRed, txBallYellow,
+            txBallBlue, objHand)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -22,6 +22,7 @@ public:
     btPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Ticket); });
     btMissions->clicked.Connect(*this, [this] { popupMission->object.Show(); });
     LeadToShop(btShop);
+    WaitForMove({btSpecialPrizes, btPrizes, btMissions, btFillPool, btPlay});
     btFillPool->clicked.Connect(*this, [this] {
       if (IsBusy()) return;
       pool->FillPool();
@@ -43,14 +44,6 @@ public:
     if (PoolPartyRules().run.isBallOwed) pool->GiveOwedBall();
   }
 
-  // Nothing here can be used until the balls rest, and it shows. The input shield alone would end in the middle of a
-  // second play: it still goes off with the first one's time.
-  void OnFrame() override {
-    for (const Ref<Button>& button :
-         {btBack, btGuide, btBuyItem, btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay})
-      button->SetInteractable(!IsBusy());
-  }
-
   void CheckNotify() override {
     EventScreen::CheckNotify();
     const PoolPartyRules rules;
@@ -64,7 +57,7 @@ private:
   Ref<PopupLotteryCards> popupLotteryCards;
   Ref<BaseUI> popupMission;
   std::vector<Ref<CellReward>> specialPrizes;
-  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay;
+  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay;
   Ref<Text> txBallRainbow, txBallRed, txBallYellow, txBallBlue;
   Ref<Object> objHand;
   bool isNotifyNoRainbow = false;  // he has said that he plays on without one

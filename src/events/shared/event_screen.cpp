@@ -1,5 +1,7 @@
 #include "events/shared/event_screen.h"
 
+#include <algorithm>
+
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -26,6 +28,7 @@ void EventScreen::OnCreate() {
   btBack->clicked.Connect(*this, [this] { Back(); });
   btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
   LeadToShop(btBuyItem);
+  WaitForMove({btBack, btGuide, btCheckIn});
 }
 
 void EventScreen::OnEnable() {
@@ -36,6 +39,21 @@ void EventScreen::OnEnable() {
   ReloadItems();
   begun = Begun();
   Start(EverySecond([this] { FollowTime(); }));
+}
+
+// After all that may begin or end a move: a finger meets what the last picture has shown. The input shield alone would
+// end in the middle of a second move, because it still goes off with the first one's time.
+void EventScreen::OnLateFrame() {
+  for (const Ref<Button>& button : offInMove) button->SetInteractable(!IsBusy());
+}
+
+void EventScreen::WaitForMove(const std::vector<Ref<Button>>& buttons) {
+  offInMove.insert(offInMove.end(), buttons.begin(), buttons.end());
+}
+
+bool EventScreen::IsCovered() const {
+  return !UIManager::Instance()->IsOnTop(*this) ||
+         std::ranges::any_of(BackChain(), [](const Ref<BaseUI>& popup) { return popup->object.Shown(); });
 }
 
 // Nothing of the old run may be played on in the new one.
@@ -57,6 +75,7 @@ void EventScreen::ReloadItems() { PurseLabel().text = Format("{0:n0}", ItemsHeld
 void EventScreen::LeadToShop(const Ref<Button>& button) {
   button->clicked.Connect(*this, [this] { popupShop->object.Show(); });
   waysToShop.push_back(button);
+  WaitForMove({button});
 }
 
 bool EventScreen::IsShopWaiting() const { return AdsLeft(Event()) > 0; }

@@ -26,6 +26,7 @@ public:
     for (const Ref<Button>& button : {btSpin, arm}) button->clicked.Connect(*this, [this] { ClickBtSpin(); });
     lever->pulled.Connect(*this, [this] { ClickBtSpin(); });
     btStarRewards->clicked.Connect(*this, [this] { popupRewardStars->object.Show(); });
+    WaitForMove({btSpin, btStarRewards});  // the stars know already what the reels will show
     toggleFastSpin->changed.Connect(*this, [](bool isOn) { PlayerStore().Set(KEY_FAST_SPIN, int(isOn)); });
     for (const Ref<SlotMachineColumn>& column : columns)
       column->spinDone.Connect(*this, [this] { OnColumnSpinDone(); });
@@ -63,7 +64,9 @@ private:
   SlotSpin lastSpin;
 
   bool IsBusy() const override { return reelsRunning > 0; }
-  bool MaySpin() const { return !IsBusy() && !bigWin->Shown(); }  // a finger may have held the lever since before
+  bool MaySpin() const {
+    return !IsBusy() && !bigWin->Shown() && !IsCovered();  // a finger may have held the lever since before
+  }
   std::vector<Ref<BaseUI>> BackChain() const override { return {popupShop, popupGuide, popupRewardStars}; }
   SlotIcons Icons() const {
     return {int(sprIcons.size()), indexBrun_1000, indexThor_150, indexHeirani_70, indexMina_40};
@@ -73,7 +76,6 @@ private:
     if (!IsBusy()) wallet->Reload();
     PurseLabel().text = Format("{0:n0}", ItemsHeld());
     txLabelSpin->object.Get<Group>().alpha = ItemsHeld() > 0 ? 1 : .6f;
-    btSpin->SetInteractable(!IsBusy());
     CheckNotify();
   }
 
