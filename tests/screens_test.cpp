@@ -93,6 +93,20 @@ TEST_F(Screens, CloseBelowTheTop) {
   EXPECT_FALSE(manager->CanBack());
 }
 
+TEST_F(Screens, BeginAnewBelowWhatHasComeUpAboveThem) {
+  for (const char* key : {kLetter, kGift}) Open(key);
+  const Ref<BaseUI> old = Find(kLetter);
+  manager->Renew(*old);
+  Frames(2);
+  EXPECT_FALSE(old);
+  Open(kWin);
+  for (const char* shown : {"example_letter example_gift ui_win", "example_letter example_gift", "example_letter"}) {
+    EXPECT_EQ(Shown(), shown);
+    Back();
+  }
+  EXPECT_FALSE(manager->CanBack());
+}
+
 TEST_F(Screens, WaitForTheirNextOpeningWhenTheyArePooled) {
   Open(kLetter, {.isPoolingWhenClose = true});
   const Ref<BaseUI> letter = Find(kLetter);

@@ -200,6 +200,26 @@ void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
   screen.object.Show();
 }
 
+void UIManager::Renew(BaseUI& screen) {
+  const auto place = std::ranges::find(activeUIs, Ref(screen));
+  if (place == activeUIs.end()) return;
+  screen.object.Hide();  // first: what it notes as it goes is not for the new one
+  BaseUI& fresh = *Create(screen.object.name);
+  const Canvas& old = screen.object.Get<Canvas>();
+  Canvas& canvas = fresh.object.Find<Canvas>() ? fresh.object.Get<Canvas>() : fresh.object.Add<Canvas>();
+  canvas.layer = old.layer;
+  canvas.order = old.order;
+  fresh.isOverlay = screen.isOverlay;
+  fresh.isPoolingWhenClose = screen.isPoolingWhenClose;
+  fresh.isBackable = screen.isBackable;
+  fresh.isLoadFromResources = true;
+  *place = fresh;
+  screen.object.Destroy();
+  fresh.object.SetParent(nullptr);
+  fresh.object.Show();
+  Appear(fresh);  // at once: its pictures have just been seen
+}
+
 // ---- closing
 void UIManager::HideUI(BaseUI& screen) {
   const auto place = std::find(activeUIs.begin(), activeUIs.end(), Ref(screen));

@@ -34,6 +34,7 @@ public:
   void LoadUI(const std::string& key, const UIOptions& options, Opened opened = nullptr);
   void HideUI(BaseUI& screen);  // for BaseUI: this one has closed
   void HideAllActiveUI();
+  void Renew(BaseUI& screen);  // makes an open one anew where it lies, below whatever has come up above it
   bool IsOpen(const std::string& key) const;
   bool IsOnTop(const BaseUI& screen) const { return !activeUIs.empty() && activeUIs.back().Get() == &screen; }
   // Opens the same screens in another scene or a later one, with the same tabs chosen. One that was told what to show

@@ -59,9 +59,7 @@ bool EventScreen::IsCovered() const {
 // Nothing of the old run may be played on in the new one.
 void EventScreen::FollowTime() {
   if (!IsOutdated() || IsBusy()) return CheckNotify();
-  const std::string itself = object.name;
-  Close();
-  OpenUI(itself);
+  UIManager::Instance()->Renew(*this);
 }
 
 void EventScreen::Back() {
