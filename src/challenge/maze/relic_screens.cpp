@@ -5,7 +5,9 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/relics/relic_data.h"
+#include "data/user_data.h"
 
 COMPONENT(RelicCardCircle)
 
@@ -80,7 +82,19 @@ private:
 };
 COMPONENT(LRelicChoose)
 
-class LRelicAcquired : public BaseUI {
+// Shows relics that he holds, which crumble with their run.
+class RelicsOfRun : public BaseUI {
+public:
+  FIELDS_OF(BaseUI)
+  void OnFrame() override {
+    if (run != User().maze.dateIndex) Close();
+  }
+
+private:
+  const int run = User().maze.dateIndex;
+};
+
+class LRelicAcquired : public RelicsOfRun {
 public:
   void Open(std::vector<RelicModelData> picks) {
     std::erase_if(picks, [](const RelicModelData& pick) { return !pick.GetStaticData(); });
@@ -91,7 +105,7 @@ public:
     noteNoRelics->SetShown(picks.empty());
   }
 
-  FIELDS_OF(BaseUI, elements, places, noteNoRelics)
+  FIELDS_OF(RelicsOfRun, elements, places, noteNoRelics)
 
 private:
   static constexpr std::size_t kCellsInSight = 16;
@@ -100,10 +114,10 @@ private:
 };
 COMPONENT(LRelicAcquired)
 
-class LRelicInfo : public BaseUI {
+class LRelicInfo : public RelicsOfRun {
 public:
   Ref<RelicCard> card;
-  FIELDS_OF(BaseUI, card)
+  FIELDS_OF(RelicsOfRun, card)
 };
 COMPONENT(LRelicInfo)
 }  // namespace
