@@ -79,7 +79,10 @@ std::vector<Ref<BaseUI>> LMaze::Popups() const {
 }
 
 void LMaze::Back() {
-  if (!CloseFirstShown(Popups())) Close();
+  if (CloseFirstShown(Popups())) return;
+  if (!usingItem) return Close();
+  usingItem.reset();  // he doesn't use it after all
+  ReloadBlocks();
 }
 
 void LMaze::CheckNotify() {
