@@ -9,6 +9,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/modes/arena_of_run.h"
 #include "data/modes/dynamic_value.h"
+#include "data/modes/server_report.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/relics/relic_data.h"
@@ -65,6 +66,8 @@ void ModeArena::SaveData(bool isTeamAWin) {
   User().challenges.CompleteArenaMatch(isWin);
   rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
   Report(Match());
+  for (ServerReport& report : User().challenges.reports)  // a login that is renewed now would send these points
+    if (report.id == endTime) report.heldBy = *this;
   User().Save(true);  // a game that dies from now on has lost nothing: its next start sends what is known
   UIManager::Instance()->ShowWaiting(true);
   AskForPoint(LocalArenaPlayer().id, &ModeArena::myPoint, [this] {

@@ -45,7 +45,8 @@ void DBService::SendReports(Action then) {
   if (then) whenReportsSent.push_back(std::move(then));
   if (!isAwaited && ServerCopy::IsSaveOfAccount())
     for (ServerReport& report : Reports()) {
-      if ((!report.playerId.empty() && report.playerId != userId) || std::exchange(report.isOnItsWay, true)) continue;
+      if (report.heldBy || (!report.playerId.empty() && report.playerId != userId)) continue;
+      if (std::exchange(report.isOnItsWay, true)) continue;
       SendReport(report);
       if (wasBlocked) break;
     }
