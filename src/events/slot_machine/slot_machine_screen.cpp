@@ -3,6 +3,7 @@
 #include "core/ui/ui_manager.h"
 #include "engine/platform/store.h"
 #include "engine/ui/widget_sound.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_wallet.h"
 #include "events/slot_machine/slot_machine_column.h"
