@@ -74,10 +74,11 @@ protected:
     const Catalogue::Entry& entry = Catalogue::Products().at(product);
     return entry.terms.isUsedUp && entry.terms.isUsedUp({product, ""});
   }
-  static std::string Saved() {  // but for the list of what was paid: only goods count
+  // But for what notes each payment: only goods count.
+  static std::string Saved(const char* payments = R"({"paid":null,"owed":null,"countUncopied":null})") {
     std::string text;
     for (const std::string& key : PlayerStore().Keys("data_user_"))
-      text += MergeJson(PlayerStore().Text(key), R"({"paid":null})");
+      text += MergeJson(PlayerStore().Text(key), payments);
     return text;
   }
 
@@ -162,6 +163,18 @@ TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
   EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), 1 + 4);  // each run begins with one
 }
 
+// He has May's. June begins as the server's time comes, and with it the pass that he has bought on another phone.
+TEST_F(Products, APassThatComesWithItsMonthIsNoSecondOne) {
+  MasterInfo::Forget();
+  user.purchases.isPurchasedBattlePass = true;
+  user.purchases.Owe({{"there", "com.fellmarch.battle.pass"}});
+  const int gems = user.items.gem;
+  MasterInfo::SetServerTime(DateTime(2024, 6, 1));
+  Play(1);
+  EXPECT_TRUE(user.purchases.isPurchasedBattlePass);
+  EXPECT_EQ(user.items.gem, gems);
+}
+
 // The phone's clock is two weeks slow, and a month begins before the server is heard.
 TEST_F(Products, ThatDependOnTheDateStayWithTheStoreUntilItIsKnown) {
   MasterInfo::Forget();
@@ -191,27 +204,38 @@ TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
   }
 }
 
-// Two phones that had not met each bought it. What can be had only once comes as gems the second time.
+// Two phones that had not met each bought it. What can be had only once comes as gems the second time: from this one's
+// store, which confirms late, as from the other one's save.
 TEST_F(Products, BoughtOnTwoPhonesBringSomethingTwice) {
-  const auto goods = [] {
-    std::string text;
-    for (const std::string& key : PlayerStore().Keys("data_user_"))
-      text += MergeJson(PlayerStore().Text(key), R"({"paid":null,"owed":null,"vipPoints":null})");
-    return text;
-  };
+  const auto goods = [] { return Saved(R"({"paid":null,"owed":null,"countUncopied":null,"vipPoints":null})"); };
   for (const auto& [product, entry] : Catalogue::Products()) {
+    if (product.contains("avatar.frame")) continue;  // a second one brings only its VIP points
     InAppPurchaseController::Pay(product, product + " here");
+    std::string before = goods();
+    InAppPurchaseController::Pay(product, product + " here, late");
+    EXPECT_TRUE(goods() != before) << product;
     user.purchases.Owe({{product + " there", product}});
     user.Save(true);
-    const std::string before = goods();
+    before = goods();
     Play(1);
     if (!user.purchases.IsPaid(product + " there")) continue;  // no run of its event is open
-    EXPECT_TRUE(goods() != before) << product;
+    EXPECT_TRUE(goods() != before) << product << ", owed";
   }
+  const std::string noAds = GameData::staticData.removeAds->product;
   const int gems = user.items.gem;
-  user.purchases.Owe({{"on a third one", GameData::staticData.removeAds->product}});
-  Play(1);
+  InAppPurchaseController::Pay(noAds, "from the store");
   EXPECT_EQ(user.items.gem, gems + 1200) << "as the pack of that price";
+  user.purchases.Owe({{"on a third one", noAds}});
+  Play(1);
+  EXPECT_EQ(user.items.gem, gems + 2400);
+}
+
+TEST_F(Products, ASecondSubscriptionLeavesTheDaysOfTheFirst) {
+  const SubscriptionData& pack = (*GameData::staticData.subscriptions)[0];
+  InAppPurchaseController::Pay(pack.product, "one");
+  user.purchases.ClaimDailySubscription(pack.id);
+  InAppPurchaseController::Pay(pack.product, "two");
+  EXPECT_EQ(user.purchases.GetSubscriptionDayClaimed(pack.id), 1);
 }
 
 // It was bought on another phone of his, whose save this one has taken the place of. The store tells each phone.

@@ -96,14 +96,22 @@ std::vector<RewardOutfitDetail> OutfitsBut(const OrderedMap<int, std::vector<int
   return others;
 }
 
+// He may have bought on two phones what can be had only once, and this save may have come from the other one.
+void GiveGoods(const Catalogue::Entry& entry, const Purchase& order) {
+  if (entry.terms.isHadOnce && entry.terms.isUsedUp(order)) return User().purchases.PurchaseGemsFor(entry.priceUSD);
+  entry.pay(order);
+}
+
 // The goods and the note that they have come, in one step with whatever `settle` changes.
 void PayOut(
-    const Catalogue::Pay& pay, const Purchase& order, const std::string& transaction, const Action& settle = [] {}) {
+    const Catalogue::Entry& entry, const Purchase& order, const std::string& transaction,
+    const Action& settle = [] {}) {
   const SaveTogether together(PlayerStore());
-  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
+  // A month or an event that has just begun comes first: it ends the old pass, and would end the new one.
+  User().CheckDataTime();
   const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
   const OrderedMap<int, std::vector<int>> outfits = User().heroes.acquiredOutfits;
-  pay(order);
+  GiveGoods(entry, order);
   User().purchases.NotePaid({.transaction = transaction,
                              .product = order.productId,
                              .purpose = order.purpose,
@@ -261,8 +269,7 @@ void InAppPurchaseController::PayWhatIsOwed() {
     if (!entry || hasFailed || !CanShowGoods(nullptr) || IsTooEarly(order)) continue;
     notBefore[kOwed + owed.transaction] = std::numeric_limits<double>::infinity();
     Guarded("a purchase", [&] {
-      const Catalogue::Pay inGems = [entry](auto&) { User().purchases.PurchaseGemsFor(entry->priceUSD); };
-      PayOut(entry->terms.isHadOnce && IsUsedUp(order) ? inGems : entry->pay, order, owed.transaction);
+      PayOut(*entry, order, owed.transaction);
       notBefore.erase(kOwed + owed.transaction);
       Paid()(owed.product);
     });
@@ -287,12 +294,13 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     return false;
   }
 
-  PayOut(entry->pay, OrderOf(productId), transaction, [&] {
+  const auto settle = [&] {
     paid.push_back(transaction);
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());
     PlayerStore().Set(kPaidKey, ToText(paid));
     ForgetOrder(productId);
-  });
+  };
+  PayOut(*entry, OrderOf(productId), transaction, settle);
   ReportPurchase(productId);
   Paid()(productId);
   return PlayerStore().IsSaved();

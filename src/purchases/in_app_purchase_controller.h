@@ -25,7 +25,8 @@ public:
   static bool IsAnyOpen();
   static constexpr char kStillOpen[] = "The store is still working on this purchase.";
   static Signal<const std::string&>& Paid();  // with the product, whoever has asked for it and when
-  static void RestorePurchases(std::function<void(bool isRestored)> answer);  // not used yet
+  // Not used yet. A purchase that is only told again must not come in gems then, as a second one does.
+  static void RestorePurchases(std::function<void(bool isRestored)> answer);
 
   // Pays one confirmed purchase unless it was. False: it can't be paid and saved now, so the store has to tell again.
   static bool Pay(const std::string& productId, const std::string& transaction);

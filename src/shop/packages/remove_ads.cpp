@@ -34,7 +34,6 @@ private:
 COMPONENT(LPackageRemoveAds)
 
 void PayRemoveAds(const Purchase&) {
-  if (User().purchases.isRemovedAds) return;  // the store tells of it again when purchases are restored
   User().purchases.ActiveRemoveAds();
   const std::vector<RewardData> points =
       ItemUtils::Receive(WithVipPoints({}, GameData::staticData.removeAds->priceUSD), "remove_ads");
