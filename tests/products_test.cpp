@@ -16,6 +16,7 @@
 #include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/whole_save.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/service_answers.h"
 #include "event_fixture.h"
@@ -236,6 +237,24 @@ TEST_F(Products, ASecondSubscriptionLeavesTheDaysOfTheFirst) {
   user.purchases.ClaimDailySubscription(pack.id);
   InAppPurchaseController::Pay(pack.product, "two");
   EXPECT_EQ(user.purchases.GetSubscriptionDayClaimed(pack.id), 1);
+}
+
+// She has logged out while the store was still at work, and he plays on her phone.
+TEST_F(Products, ConfirmedForWhoHasLoggedOutWaitForHer) {
+  const std::string product = "com.fellmarch.brakemoor.gem1200";
+  const int gems = user.items.gem;
+  PlayerStore().Set("FbUserInfo", "{}");  // the save is linked
+  NoteCopyOwner("ada");
+  SetServiceAnswer("store.buy", "ok late 5");
+  Buy(product);
+  NoteCopyOwner("bo");
+  Play(6);
+  EXPECT_EQ(user.items.gem, gems);
+  EXPECT_FALSE(InAppPurchaseController::IsOpen(product)) << "he may buy it himself";
+  Kill();
+  NoteCopyOwner("ada");
+  Play(1);
+  EXPECT_EQ(user.items.gem, gems + 1200);
 }
 
 // It was bought on another phone of his, whose save this one has taken the place of. The store tells each phone.

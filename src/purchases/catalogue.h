@@ -27,8 +27,9 @@ struct Purchase {
   bool IsOfThisWeek() const;
 
   std::string productId, purpose;
-  std::string copy;  // of the purpose, in case one is damaged
-  DateTime day;      // on which it was asked for; none for a code
+  std::string copy;        // of the purpose, in case one is damaged
+  DateTime day;            // on which it was asked for; none for a code
+  std::string owner = "";  // whose account asked for it; none without an account
 };
 
 // Asked by the one who sells and pays, so no screen has to, whatever it still shows.

@@ -33,25 +33,29 @@ constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
 constexpr const char* kPaidKey = "paid_purchases";
 constexpr std::size_t kMostRemembered = 200;
 const std::string kOwed = "owed ";  // and the transaction, which the store may have told of in this run
-const std::string kPurposeKey = "purchase_for_", kCopyKey = "purchase_copy_",
-                  kDayKey = "purchase_on_";  // and the product
+const std::string kPurposeKey = "purchase_for_", kCopyKey = "purchase_copy_", kDayKey = "purchase_on_",
+                  kOwnerKey = "purchase_of_";  // and the product
 
 Purchase OrderOf(const std::string& productId) {
   const Store& store = PlayerStore();
   return {.productId = productId,
           .purpose = store.Text(kPurposeKey + productId),
           .copy = store.Text(kCopyKey + productId),
-          .day = ParseDateTime(store.Text(kDayKey + productId)).value_or(DateTime())};
+          .day = ParseDateTime(store.Text(kDayKey + productId)).value_or(DateTime()),
+          .owner = store.Text(kOwnerKey + productId)};
 }
+
+std::string Owner() { return FbController::IsLinked() ? CopyOwner() : ""; }
 
 void KeepOrder(const std::string& productId, const std::string& purpose) {
   PlayerStore().Set(kPurposeKey + productId, purpose);
   PlayerStore().Set(kCopyKey + productId, purpose);
   PlayerStore().Set(kDayKey + productId, ToIsoText(User().profile.lastDayLogin));
+  PlayerStore().Set(kOwnerKey + productId, Owner());
 }
 
 void ForgetOrder(const std::string& productId) {
-  for (const std::string& key : {kPurposeKey, kCopyKey, kDayKey}) PlayerStore().Delete(key + productId);
+  for (const std::string& key : {kPurposeKey, kCopyKey, kDayKey, kOwnerKey}) PlayerStore().Delete(key + productId);
 }
 
 // Where the player sees what he gets: not on the title or behind a fade, and where battles are fought only in the offer
@@ -116,12 +120,27 @@ void PayOut(
                              .product = order.productId,
                              .purpose = order.purpose,
                              .day = order.day,
-                             .owner = FbController::IsLinked() ? CopyOwner() : "",
+                             .owner = FbController::IsLinked() ? CopyOwner() : order.owner,
                              .newHeroes = IdsOf(User().heroes, heroes),
                              .newTurrets = IdsOf(User().turrets, turrets),
                              .newOutfits = OutfitsBut(outfits)});
   settle();
   SaveHereAndOnServer();
+}
+
+// Who has asked for it has logged out meanwhile, and somebody else plays here. It comes when he is back.
+bool IsOfAnother(const Purchase& order) {
+  const std::string owner = Owner();
+  return !owner.empty() && !order.owner.empty() && owner != order.owner;
+}
+void KeepForBuyer(const Purchase& order, const std::string& transaction, const Action& settle) {
+  const SaveTogether together(PlayerStore());
+  KeepForOwner({.transaction = transaction,
+                .product = order.productId,
+                .purpose = order.purpose,
+                .day = order.day,
+                .owner = order.owner});
+  settle();
 }
 
 void ReportPurchase(const std::string& productId) {
@@ -300,7 +319,10 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     PlayerStore().Set(kPaidKey, ToText(paid));
     ForgetOrder(productId);
   };
-  PayOut(*entry, OrderOf(productId), transaction, settle);
+  if (const Purchase order = OrderOf(productId); IsOfAnother(order))
+    KeepForBuyer(order, transaction, settle);
+  else
+    PayOut(*entry, order, transaction, settle);
   ReportPurchase(productId);
   Paid()(productId);
   return PlayerStore().IsSaved();

@@ -81,6 +81,12 @@ void KeepForOwners(const std::string& save, const std::string& next) {
   if (!kept.empty()) PlayerStore().Set(kKept, ToText(kept));
 }
 
+void KeepForOwner(const PaidPurchase& purchase) {
+  std::vector<PaidPurchase> kept = KeptPurchases();
+  kept.push_back(purchase);
+  PlayerStore().Set(kKept, ToText(kept));
+}
+
 std::vector<PaidPurchase> TakeKeptFor(const std::string& owner) {
   if (owner.empty() || !PlayerStore().Has(kKept)) return {};
   std::vector<PaidPurchase> kept = KeptPurchases(), his;

@@ -31,6 +31,7 @@ std::vector<PaidPurchase> AsCopied(std::vector<PaidPurchase> purchases, const st
 // What others have paid for, and whose save ends on this phone, waits here until its owner comes back: his copy may
 // never have got it, or the server may have gone back to an older one.
 void KeepForOwners(const std::string& save, const std::string& next);
+void KeepForOwner(const PaidPurchase& purchase);
 std::vector<PaidPurchase> TakeKeptFor(const std::string& owner);
 
 std::string WithOwed(const std::string& wholeSave, const std::vector<PaidPurchase>& owed);  // on top of what it is owed
