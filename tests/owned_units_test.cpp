@@ -9,6 +9,7 @@
 #include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/battle_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
@@ -91,12 +92,23 @@ TEST_F(OwnedUnits, NeverLosePowerByTheirBestGears) {
       }
 }
 
-TEST_F(OwnedUnits, DropGearsThatCantBeWorn) {
-  UserHero& hero = Hero();
-  hero.gears = {GearID::COMMON_1_WEAPON, 999, GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON};
+// Another phone has a newer version, with more gears, grades of signature items, and heroes.
+TEST_F(OwnedUnits, LoseNothingThatOnlyANewerVersionKnows) {
+  Hero().gears = {GearID::COMMON_1_WEAPON, 999, GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON};
+  Hero().signatureLevel = 45;
+  user.heroes.acquired[99] = UserHero(HeroID(99), Quality::COMMON, 1);
+  user.heroes.acquired[99].gears = {998};
+  user.turrets.acquired.begin()->second.gears = {999};
   ExpectError("Duplicate slot gear=WEAPON");
-  hero.ValidateGears();
-  EXPECT_EQ(hero.GetEquippedGears(), (std::vector{GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON}));
+  Restart();
+  for (int start = 1; start <= 2; ++start, Crash()) {  // a gear is in the bag once, or still on its hero
+    EXPECT_EQ(Hero().GetEquippedGears(), (std::vector{GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON}));
+    EXPECT_TRUE(user.turrets.acquired.begin()->second.gears.empty());
+    EXPECT_EQ(user.heroes.acquired[99].gears, std::vector<SavedId>{998});
+    EXPECT_EQ(ToText(user.gears.unequipGears), R"({"z999":2,"z100":1})");
+    EXPECT_EQ(Hero().signatureLevel, 45);
+    EXPECT_EQ(Hero().GetBattleHeroData().signatureItemLevel, UserHero::kMaxSignatureLevel);
+  }
 }
 
 TEST_F(OwnedUnits, GemstonesFillFreeSlots) {

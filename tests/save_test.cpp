@@ -322,7 +322,6 @@ TEST_F(Save, KeepsTheTextOfWhatItsRepairsTakeAway) {
   const struct {
     std::string key, text, dropped;
   } cases[]{{"data_user_items", R"({"consumables":{"z999":2}})", R"("z999":2)"},
-            {"data_user_heroes", R"({"acquiredHeroes":{"z1":{"id":1,"gears":["z700"]}}})", "z700"},
             {"data_user_castle", R"({"level":250})", "250"},
             {"data_user_achievements", R"({"inventory":{"z100":{"type":100,"claimedTimes":77}}})", "77"}};
   for (const auto& [key, text, dropped] : cases) {

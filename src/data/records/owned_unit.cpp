@@ -1,5 +1,7 @@
 #include "data/records/owned_unit.h"
 
+#include <ranges>
+
 #include "core/static_value.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -212,7 +214,6 @@ std::vector<GearID> OwnedUnit::BestGears() const {
 }
 
 bool OwnedUnit::AutoEquipGears() {
-  ValidateGears();
   bool hasEquipped = false;
   for (const GearID gear : BestGears()) {
     if (std::ranges::count(gears, SavedId(gear)) > 0) continue;
@@ -222,20 +223,17 @@ bool OwnedUnit::AutoEquipGears() {
   return hasEquipped;
 }
 
-bool OwnedUnit::ValidateGears() {
-  std::vector<SavedId> kept;
+// A newer version may know more gears, and an older one that didn't has put on a second one of the same slot.
+void OwnedUnit::ValidateGears() {
   std::vector<GearSlotType> taken;
-  for (std::size_t i = gears.size(); i > 0; --i) {  // the last one put on counts
-    const GearData* data = GameData::staticData.gears->Find(GearID(gears[i - 1]));
-    if (!data) continue;
-    if (std::find(taken.begin(), taken.end(), data->SlotType()) != taken.end()) {
-      DebugCustom::LogError("Duplicate slot gear=" + NameOf(data->SlotType()));
-      continue;
-    }
-    taken.push_back(data->SlotType());
-    kept.insert(kept.begin(), data->id);
+  const std::vector<GearID> worn = GetEquippedGears();
+  for (const GearID gear : std::views::reverse(worn)) {  // the last one put on counts
+    const GearData* data = GameData::staticData.gears->Find(gear);
+    const bool isSecond = data && std::ranges::count(taken, data->SlotType()) > 0;
+    if (isSecond) DebugCustom::LogError("Duplicate slot gear=" + NameOf(data->SlotType()));
+    if (!data || isSecond)
+      UnequipGear(gear);
+    else
+      taken.push_back(data->SlotType());
   }
-  const bool hasDropped = kept.size() != gears.size();
-  gears = std::move(kept);
-  return hasDropped;
 }

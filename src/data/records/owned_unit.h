@@ -47,7 +47,7 @@ public:
   GearID BestGear(GearSlotType slot) const;  // of the worn and the unused ones
   std::vector<GearID> BestGears() const;
   bool AutoEquipGears();  // those; false when all are worn already
-  bool ValidateGears();   // after loading; true when it has dropped one
+  void ValidateGears();   // after loading: what can't be worn goes into the stock
 
   ProtectedInt quality, level = 1;
   IdMap<int> addedGemstones;  // gemstone ids by slot

@@ -35,15 +35,12 @@ void UnitCollection<Unit>::Receive(ID id, Quality quality, int level) {
 
 template <class Unit>
 void UnitCollection<Unit>::ValidateData() {
-  // Somewhat more than the highest may have been won in a later version, and stays. Far more is damage.
-  const auto limit = [this](auto& value, int lowest, int highest) {
-    if (value < lowest || value > 2 * highest) this->Limit(value, lowest, highest);
-  };
   for (auto& [id, unit] : acquired) {
     if (!Unit::Table().Find(ID(id))) continue;
     isDataChanged |= std::exchange(unit.id, id) != id;
-    limit(unit.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
-    limit(unit.quality, int(Quality::COMMON), int(Quality::IMMORTAL_VI));
+    LimitGrowth(unit.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
+    LimitGrowth(unit.quality, int(Quality::COMMON), int(Quality::IMMORTAL_VI));
+    unit.ValidateGears();
   }
 }
 

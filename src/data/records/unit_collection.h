@@ -44,6 +44,11 @@ protected:
   ~UnitCollection() = default;
   void Receive(ID id, Quality quality, int level);  // one that is already there stays as it is
   void CountViewAd(ID id);
+
+  // Somewhat more than the highest may have been won in a later version, and stays. Far more is damage.
+  void LimitGrowth(ProtectedInt& value, int lowest, int highest) {
+    if (value < lowest || value > 2 * highest) this->Limit(value, lowest, highest);
+  }
 };
 
 extern template class UnitCollection<UserHero>;

@@ -37,7 +37,7 @@ BattleHeroData UserHero::GetBattleHeroData() const {
   hero.SetGears(gears);
   if (const UserArtifact* artifact = GetEquippedArtifact())
     hero.artifact = ArtifactBattleData{artifact->Kind(), artifact->GetLevel()};
-  hero.signatureItemLevel = signatureLevel;
+  hero.signatureItemLevel = std::min<int>(signatureLevel, kMaxSignatureLevel);
   return hero;
 }
 

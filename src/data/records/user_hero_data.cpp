@@ -30,10 +30,7 @@ void UserHeroData::AddStarterUnits() {
 
 void UserHeroData::ValidateData() {
   UnitCollection::ValidateData();
-  for (auto& [id, hero] : acquired) {
-    hasDroppedData |= hero.ValidateGears();
-    Limit(hero.signatureLevel, 0, UserHero::kMaxSignatureLevel);
-  }
+  for (auto& [id, hero] : acquired) LimitGrowth(hero.signatureLevel, 0, UserHero::kMaxSignatureLevel);
   CheckPowerTeamTB();
 }
 
