@@ -20,6 +20,7 @@
 #include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "duel_fixture.h"
+#include "engine/platform/store.h"
 #include "engine/play/sight.h"
 #include "server_fixture.h"
 #include "startup/outside/stand_ins.h"
@@ -46,6 +47,7 @@ protected:
     UseStandIns(folder / "outside", "ada");
     Object::Instantiate("config/outside_services").Keep();
     Object::Instantiate("ui/ui_manager").Keep();
+    PlayerStore().Set("FbUserInfo", "{}");  // this save is linked to his account
   }
   ~ArenaLobby() override { EndStandIns(); }
 };
@@ -180,6 +182,30 @@ TEST_F(ArenaLobby, PaysEachSeasonWhenItIsOver) {
   ArenaRules::CheckSeasonRewards();
   PlayWithServer(3);
   EXPECT_TRUE(user.challenges.isCheckedArenaRewardSeason);
+}
+
+// He is logged in while he is asked which save he wants, and the lobby is open behind the question.
+TEST_F(ArenaLobby, TakesNothingFromAnAccountThatIsNotLinkedYet) {
+  user.profile.userName = "Wrenna";
+  LogIn("ada");
+  user.challenges.CheckArenaLeague();
+  EXPECT_TRUE(Told([&](DoneCallback done) {
+    Server().dbArena.SaveLocalPlayerData(ArenaRules::GetLocalPlayerArenaData(), DBArena::GetCurrentSeasonString(),
+                                         user.challenges.GetCurrentLeagueStringArena(), done);
+  }));
+  SetArenaPoints("player-1", 500);
+
+  PlayerStore().Delete("FbUserInfo");
+  user.profile.userName = "Beginner";
+  user.challenges.isPlayingArena = true;  // he has left a battle
+  Object::Instantiate("ui/ui_arena");
+  PlayWithServer(3);
+  EXPECT_FALSE(user.challenges.isCheckedArenaRewardSeason);
+  EXPECT_EQ(ArenaEntryOf("player-1").nickName, "Wrenna");
+  EXPECT_EQ(ArenaEntryOf("player-1").point, 500);
+  FindWidget("btRecord").object->Get<Button>().clicked();
+  PlayWithServer(1);
+  EXPECT_EQ(FindWidget("txNoRecord").object->Get<Text>().text, "No battles yet this season.");
 }
 
 TEST_F(ArenaLobby, RanksHimByTheLatestPointsWhenTheListIsOlder) {

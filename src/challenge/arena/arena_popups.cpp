@@ -23,6 +23,7 @@
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/outside/fb_controller.h"
 #include "startup/outside/player_account.h"
 #include "views/cells/cell_reward.h"
 #include "views/profile_screen.h"
@@ -145,11 +146,6 @@ void PopupFindOpponent::ReloadTickets() {
   txTickets->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA));
 }
 
-void PopupFindOpponent::ClearCachedOpponents() {
-  cachedHigherOpponents.clear();
-  cachedLowerOpponents.clear();
-}
-
 void PopupFindOpponent::FindOpponents() {
   constexpr double kAnswerLasts = 60;                      // seconds
   const bool isFirst = !std::exchange(hasSearched, true);  // a new visit has nobody to show yet
@@ -161,8 +157,7 @@ void PopupFindOpponent::FindOpponents() {
   Start(RoutineRefresh(TIME_REFRESH));
   elements->HideFrom(0);
   objNobody->Hide();
-  const bool isCached = !cachedHigherOpponents.empty() || !cachedLowerOpponents.empty() || !opponentsCache.empty();
-  if (isCached && Time::real - lastTimeRequestOpponents < kAnswerLasts) {
+  if (!opponentsCache.empty() && Time::real - lastTimeRequestOpponents < kAnswerLasts) {
     DebugCustom::Log("FindOpponents load from CACHED");
     return ShowSelection();
   }
@@ -207,7 +202,7 @@ void PopupArenaRecord::GetRecords() {
       DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
       [self = Ref(*this)](ServerResult result, const Dictionary<ArenaRecordData>& answer) {
         if (!self) return;
-        self->txNoRecord->text = result.IsAnswered()
+        self->txNoRecord->text = result.IsAnswered() || !FbController::IsLinked()  // who has no account can't fight
                                      ? Localize("No battles yet this season.")
                                      : Localize("Unable to connect. Please check your network connection.");
         self->CreateElements(ArenaRules::KeepNewest(answer));

@@ -29,7 +29,6 @@ private:
 // Five of those near him in points.
 class PopupFindOpponent : public BaseUI {
 public:
-  static void ClearCachedOpponents();
   FIELDS_OF(BaseUI, btRefresh, txRefresh, btBuyTickets, txTickets, objLoading, objNobody, elements)
   void OnCreate() override;
   void OnEnable() override;
@@ -37,13 +36,12 @@ public:
 private:
   static constexpr double TIME_REFRESH = 5;                                  // seconds
   static inline double lastTimeRefresh = -10, lastTimeRequestOpponents = 0;  // real seconds; they outlast the screen
-  static inline std::vector<PlayerArenaData> cachedHigherOpponents, cachedLowerOpponents;  // ... too; still unfilled
 
   Ref<Button> btRefresh, btBuyTickets;
   Ref<Text> txRefresh, txTickets;
   Ref<Object> objLoading, objNobody;
   Ref<Cells> elements;
-  std::vector<PlayerArenaData> opponentsCache;
+  std::vector<PlayerArenaData> opponentsCache;  // ends with the screen: after a battle the server is asked anew
   bool hasSearched = false;
 
   void ReloadTickets();

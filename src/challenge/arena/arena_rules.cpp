@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <memory>
 
-#include "challenge/arena/arena_popups.h"
 #include "core/debug_custom.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -21,6 +20,7 @@
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
 #include "startup/outside/player_account.h"
 #include "views/cells/cell_reward.h"
 
@@ -50,7 +50,6 @@ void StartArenaBattle(const std::string& season, const SavedTeamTB& team, const 
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     }
     OwnProfile()->dailyPlayed = counted.dailyPlayed;
-    PopupFindOpponent::ClearCachedOpponents();
     User().challenges.PlayArena();
     SaveTeamArena(team);
     if (played > StaticValue::DAILY_FREE_ARENA_BATTLE) ItemUtils::Consume(ItemType::TICKET_ARENA, 1, "play_arena");
@@ -89,11 +88,14 @@ int ArenaRules::CalculateNewSeasonPoint(int lastSeasonPoint) {
   return point;
 }
 
-void ArenaRules::PayForQuitting(Action then) { User().challenges.isPlayingArena ? ChargeQuitPenalty(then) : then(); }
+void ArenaRules::PayForQuitting(Action then) {
+  if (!User().challenges.isPlayingArena || !ServerCopy::IsSaveOfAccount()) return then();
+  ChargeQuitPenalty(then);
+}
 
 // ---- rewards
 void ArenaRules::CheckSeasonRewards() {
-  if (!Service<PlayerAccount>().IsLoggedIn() || !DBService::IsLoginSuccess()) return;
+  if (!ServerCopy::IsSaveOfAccount()) return;
   if (User().challenges.isCheckedArenaRewardSeason) return CheckDailyRewards({});
   const std::string season = DBArena::GetPreviousSeasonString();
   DebugCustom::Log("CheckSeasonRewards-LastWeek=" + season);

@@ -19,6 +19,7 @@
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
 #include "startup/outside/player_account.h"
 #include "views/back_chain.h"
 #include "views/profile_screen.h"
@@ -87,10 +88,9 @@ void LArena::OnEnable() {
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
   Listen(EventID::ReceiveVipPoint, *this, [this] { FollowVip(); });
   LoadSeasonTime();
-  PopupFindOpponent::ClearCachedOpponents();
   ThisRun<ArenaOfRun>().revengeBattleTime = 0;
   Start(EverySecond([this] {  // the login may come at any moment
-    if (groupNoteLinkAccount->Shown() && DBService::IsLoginSuccess()) GetLeaderboard();
+    if (groupNoteLinkAccount->Shown() && ServerCopy::IsSaveOfAccount()) GetLeaderboard();
   }));
 }
 
@@ -175,7 +175,7 @@ int LArena::GetPlayerRankIndex(const std::string& userId) const {
 void LArena::GetLocalPlayerData() {
   btRewards->object.Hide();
   if (const auto& known = ThisRun<ArenaOfRun>().localPlayerArenaData) localPlayerInfo->SetData({*known, -1});
-  if (!Service<PlayerAccount>().IsLoggedIn() || !DBService::IsLoginSuccess()) {
+  if (!ServerCopy::IsSaveOfAccount()) {
     localPlayerInfo->object.Hide();  // the note takes its place
     groupNoteLinkAccount->Show();
     return btBattle->object.Hide();
