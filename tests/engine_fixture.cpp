@@ -8,13 +8,11 @@
 #include "engine/base/content_files.h"
 #include "engine/draw/view.h"
 #include "engine/platform/http.h"
-#include "engine/ui/fingers.h"
 
 COMPONENT(Tracer)
 
 EngineTest::EngineTest() {
   ResetEngine();
-  LoseFingers();  // that an earlier test has left on the screen
   SetScreen({720, 1280});
   Tracer::Take();
   SetLogListener([this](LogKind kind, const std::string& line) { Hear(kind, line); });

@@ -117,6 +117,18 @@ TEST_F(InputTest, WhoTapsOnPaysNoMoneyUntilHePauses) {
   EXPECT_EQ(bought, 1);
 }
 
+TEST_F(InputTest, AnotherGameHearsNothingOfWhatTheLastOneTouched) {
+  for (int games = 0; games < 2; ++games) {
+    ResetEngine();
+    SetUp();
+    int bought = 0;
+    Costs::Mark(AddButton({}, {200, 100}, bought).object);
+    Tap({}), Frames(1);
+    EXPECT_EQ(bought, 1);
+    Tap({});  // nobody is told of it any more
+  }
+}
+
 TEST_F(InputTest, ATapBesideSomethingThatCostsOrADragOverItDelaysNoTapOnIt) {
   int bought = 0;
   Costs::Mark(AddButton({}, {200, 100}, bought).object);

@@ -10,6 +10,8 @@
 #include "engine/objects/model.h"
 #include "engine/objects/scheduler.h"
 #include "engine/objects/tween_list.h"
+#include "engine/ui/fingers.h"
+#include "engine/ui/input.h"
 
 namespace {
 constexpr double kPhysicsRate = 60;
@@ -152,6 +154,8 @@ void ResetEngine() {
   for (int turns = 0; turns < kMostFrameTurns && !(buriedObjects.empty() && buriedComponents.empty()); ++turns)
     FreeMemory();
   sceneName = nextScene = "";
+  TellInput();      // what is left of it reaches nobody
+  ForgetFingers();  // the times of their taps are of a clock that ends
   Time::Reset();
   chance.Seed(1);
   looks.Seed(2);

@@ -58,10 +58,7 @@ Touchable* FindPressed(Vec2 pixel) {
   return pressed;
 }
 
-bool IsWithin(const Tap& last, double pause) {
-  const double since = Time::real - last.at;
-  return since >= 0 && since < pause;  // below 0 it was another game's, whose clock has ended
-}
+bool IsWithin(const Tap& last, double pause) { return Time::real - last.at < pause; }
 
 bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
   return IsWithin(last, pause) && (pixel - last.pixel).Length() < kSameSpot * View::PixelsInUnit();
@@ -185,4 +182,11 @@ void LiftFinger(int id, Vec2 pixel) {
 
 void LoseFingers() {
   while (!fingersDown.empty()) LoseFinger(fingersDown.begin()->first);
+}
+
+void ForgetFingers() {
+  fingersDown.clear();
+  lastTouch = {};
+  lastHeard = {};
+  lastTaps.clear();
 }

@@ -5,4 +5,5 @@
 void PutFinger(int id, Vec2 pixel);
 void MoveFinger(int id, Vec2 pixel);
 void LiftFinger(int id, Vec2 pixel);
-void LoseFingers();  // the phone took them away
+void LoseFingers();    // the phone took them away
+void ForgetFingers();  // another game begins
