@@ -3,6 +3,11 @@
 #include "core/master_info.h"
 #include "data/modes/dynamic_value.h"
 #include "data/modes/guild_database.h"
+#include "data/profile/account_level.h"
+#include "data/profile/vip_data.h"
+#include "data/records/user_guild_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/animation/puppet.h"
 #include "server_fixture.h"
 #include "startup/net/player_guild.h"
@@ -52,6 +57,37 @@ TEST_F(GuildBossOfToday, ComesAtMidnightAlsoToWhoIsChoosingHisTeam) {
   for (const int day : {15, 16}) {
     GoTo(DateTime(2024, 5, day));
     EXPECT_EQ(boss.puppet, GuildDatabase::GetTodayBossPuppet());
+  }
+}
+
+TEST_F(GuildBossOfToday, BringsBattlesBagsAndACheckInAnew) {
+  GoTo(DateTime(2024, 5, 15));
+  user.guild.PlayGuildBoss();
+  user.guild.ClaimBossReward(0);
+  user.guild.CheckInToday("Lanterns");
+  GoTo(DateTime(2024, 5, 16));
+  EXPECT_EQ(user.guild.countPlayedBoss, 0);
+  EXPECT_TRUE(user.guild.claimedRewardBoss.empty());
+  EXPECT_FALSE(user.guild.isCheckedIn);
+}
+
+using GuildFounding = ServerTest;
+
+TEST_F(GuildFounding, TakesLevel50Vip3And500Gems) {
+  KeepManagers();
+  LogIn("ada");
+  Object& view = Object::Instantiate("ui/ui_guild").Part("viewCreate");
+  view.Show();
+  view.Part("ipfName").Get<InputField>().SetValue("Lanterns");
+  view.Part("ipfDescription").Get<InputField>().SetValue("Hi");
+  for (const auto& [level, vip, gems, asked] :
+       {std::tuple(49, 3, 500, 0), {50, 2, 500, 0}, {50, 3, 499, 0}, {50, 3, 500, 1}}) {
+    user.profile.exp = GameData::staticData.accountLevels->expLevels.at(std::size_t(level - 1));
+    user.profile.vipPoints = GameData::staticData.vip->GetData(vip)->point;
+    user.items.gem = gems;
+    view.Part("btCreate").Get<Button>().clicked();
+    PlayWithServer(.2);
+    EXPECT_EQ(CountRequests("POST /guilds/create"), asked) << level << " " << vip << " " << gems;
   }
 }
 

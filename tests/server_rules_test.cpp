@@ -5,6 +5,7 @@
 #include "data/events/remote_config.h"
 #include "data/goods/giftcode_data.h"
 #include "data/modes/chat_message.h"
+#include "data/modes/guild_database.h"
 #include "server_callers.h"
 
 namespace {
@@ -235,6 +236,33 @@ TEST_F(ServerRules, GuildsAreFoundByAPartOfTheirNameAndKeepTheirOwnToThemselves)
   const auto top = LogIn("eve").Read<std::vector<GuildInfo>>("/guilds/top", "guilds");
   EXPECT_EQ(top.size(), 20u);
   EXPECT_TRUE(std::ranges::is_sorted(top, std::greater(), &GuildInfo::exp));
+}
+
+TEST_F(ServerRules, AGuildHasThirtyMembersAndTheOldestOfThemFollowsItsLeader) {
+  const Caller ada = LogIn("ada"), second = LogIn("1");
+  const std::string join = "guildId=" + Found(ada, "Owls", true).id;
+  for (int member = 1; member < 30; ++member) LogIn(std::to_string(member)).Do("/guilds/request-join", join);
+  EXPECT_NE(LogIn("30").Post("/guilds/request-join", join).body.find(GuildDatabase::ERROR_MESSAGE_GUILD_FULL),
+            std::string::npos);
+  ada.Do("/guilds/leave");
+  EXPECT_EQ(second.Read<GuildInfo>("/guilds").leaderId, second.id);
+  LogIn("30").Do("/guilds/request-join", join);
+}
+
+TEST_F(ServerRules, AGuildLetsInWhomItsLeaderAcceptsAndTellsWhoCameAndLeft) {
+  const Caller ada = LogIn("ada"), bob = LogIn("bob");
+  const std::string join = "guildId=" + Found(ada, "Owls").id, answer = "userId=" + bob.id + "&accept=";
+  bob.Do("/guilds/request-join", join);
+  ada.Do("/guilds/response-join", answer + "false");
+  EXPECT_EQ(bob.Get("/guilds").body, "");
+  bob.Do("/guilds/request-join", join);
+  ada.Do("/guilds/response-join", answer + "true");
+  bob.Do("/guilds/checkin");
+  now = now.AddDays(1);
+  for (const auto& [date, count] : {std::pair("yesterday", "1"), {"", "0"}})
+    EXPECT_EQ(ada.Get(std::string("/guilds/checkin/count?date=") + date).body, count);
+  bob.Do("/guilds/leave");
+  EXPECT_EQ(ada.Read<std::vector<GuildLog>>("/guilds/log", "log").at(0).actionId, int(GuildLogAction::Leave));
 }
 
 TEST_F(ServerRules, ARoomTellsEachMessageOnceAndGoesWithItsGuild) {
