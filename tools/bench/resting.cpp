@@ -28,12 +28,12 @@ const Measurement kResting("resting", [](const Words&) {
   player.JoinHeroes();
   User().profile.CompleteAllTutorials();
   LoadScene("Home");
-  PrintSpeed("the home screen without a window", 1000);
+  PrintSpeed("the home screen without a window", 2000);
 
   DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
   LoadScene("Game");
   Rest(1);
   GameController::Instance()->mode->EndGame(true);
-  PrintSpeed("a victory's result", 4000);
+  PrintSpeed("a victory's result", 6000);
 });
 }  // namespace
