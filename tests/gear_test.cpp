@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "../tools/lane_player.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/records/user_campaign_data.h"
@@ -102,6 +103,26 @@ TEST(Gemstones, AddTheStatOfTheirKindByTheirLevel) {
   EXPECT_EQ(ruby.GetModifiers(false).at(0).value, ruby.typeData->bonusValues[2]);
   for (int i = 0; i < 50; ++i) EXPECT_EQ(int(gemstones.GetRandomGemstone(5)) % 10, 5);
   EXPECT_EQ(gemstones.GetRandomGemstone(6), GemstoneID::NONE);
+}
+
+// An amethyst adds points, a ruby a share: whoever can just wear the two gains about as much by either.
+TEST(Gemstones, AddAboutAsMuchAttackInDuelsByPointsAsByShares) {
+  const auto attackWith = [](GemstoneType kind, int level) {
+    const GemstoneData& stone = *GameData::staticData.gemstones->GetData(GemstoneID(int(kind) * 10 + level));
+    const int youngest = stone.levelData->levelRequire;
+    float attack = 0;
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      attack +=
+          StatsUtils::CalculateHeroStats(hero.id, LowestQuality(youngest), youngest, stone.GetModifiers(true)).attackTB;
+    return attack;
+  };
+  for (int level = 1; level <= 5; ++level) {
+    const float plain = attackWith(GemstoneType::DIAMOND, level);
+    const float points = attackWith(GemstoneType::AMETHYST, level) - plain;
+    const float share = attackWith(GemstoneType::RUBY, level) - plain;
+    EXPECT_GT(points, share / 2) << level;
+    EXPECT_LT(points, share * 2) << level;
+  }
 }
 
 TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
