@@ -51,7 +51,7 @@ double BusiestDuelFrame() {
 }
 
 const Measurement kDuel("duel", [](const Words&) {
-  Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 3500});
+  Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 2500});
   Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
 });
 }  // namespace

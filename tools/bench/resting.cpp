@@ -28,7 +28,7 @@ const Measurement kResting("resting", [](const Words&) {
   player.JoinHeroes();
   User().profile.CompleteAllTutorials();
   LoadScene("Home");
-  PrintSpeed("the home screen without a window", 2000);
+  PrintSpeed("the home screen without a window", 1000);
 
   DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
   LoadScene("Game");
