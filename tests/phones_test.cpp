@@ -67,6 +67,7 @@ protected:
   const Phone* phone = nullptr;  // in the hand
   std::string holder;            // of whom
   TimeSpan isFast;               // the phone's clock
+  bool hasPlayedOnEach = true;   // before he links it
   enum class Choice { ACCOUNTS, DEVICES, NEITHER };
   std::optional<Choice> decided;  // about the next question; else he chooses by chance
   std::vector<PlayRequest> onTheirWay;
@@ -92,6 +93,22 @@ protected:
     return {.status = 0, .delay = kSlow};
   }
   static constexpr double kSlow = 2, kNever = 1000;  // seconds
+
+  // A browser that is killed soon after its page was closed: what went out last is on the server, and not on its disk.
+  // `last` is done in that moment.
+  void KillAfterClosing(const Action& last = [] {}) {
+    Note("closes the page, and its browser is killed");
+    user.Save(true);
+    const fs::path kept = folder / "player.db", disk = drawer / "disk.db";
+    ClosePlayerStore();
+    fs::copy_file(kept, disk);
+    OpenPlayerStore(folder);
+    last();
+    AppLeft()();
+    ClosePlayerStore();
+    fs::rename(disk, kept);
+    OpenPlayerStore(folder);
+  }
 
   void Note(const std::string& deed) { diary.push_back(deed); }
   std::string LastDeeds() const {
@@ -120,7 +137,7 @@ protected:
     Crash();
     if (isNew) {
       user.profile.CompleteAllTutorials();
-      user.profile.exp = 5400;
+      user.profile.exp = hasPlayedOnEach ? 5400 : 0;
       user.campaign.currentStageId = 112;
       user.Save(true);
     }
@@ -130,6 +147,7 @@ protected:
   void PickUp(const Phone& next) { PickUp(next, next.owner); }
 
   void PickUpAny() {
+    if (player.Roll(.3f)) KillAfterClosing();
     const Phone& next = player.Roll(.4f) ? kShared : kPhones[std::size_t(player.Index(4))];
     SetPhoneClock(player.Roll(.2f) ? TimeSpan::OfDays(player.Whole(-400, 100)) : TimeSpan());
     PickUp(next, *next.owner ? next.owner : player.Roll(.5f) ? "ada" : "bo");
@@ -253,8 +271,11 @@ protected:
   void ChooseSave() {
     ++countQuestions;
     Wait(.5);  // before, it takes no answer
-    if (decided || player.Roll(.5f)) Buy();
     const std::string account = PersonOf(Service<SocialLogin>().Token()->userId);
+    const bool isLinking = UIManager::Instance()->IsOpen("ui_settings");
+    if (const Save own = SaveInHand(); !isLinking && own.owner == account)
+      EXPECT_NE(Without(own.All(), CopyAsSave(account).All()), Names()) << "there is nothing to choose" << LastDeeds();
+    if (decided || player.Roll(.5f)) Buy();
     const Save here = SaveInHand(), there = CopyAsSave(account);
     const Choice choice = decided.value_or(Choice(player.Index(3)));
     if (choice == Choice::NEITHER) return Note("  neither save"), Back();
@@ -513,6 +534,80 @@ TEST_F(Phones, OfOnePlayerGoOnWhereSheWas) {
   EXPECT_EQ(countQuestions, 2);
   takeUp(kAdasTablet);
   EXPECT_EQ(countQuestions, 3);
+}
+
+// A wrong answer would cost her what she has won.
+TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
+  const auto expectAll = [&](const char* when) {
+    EXPECT_EQ(Without(owned["ada"], SaveInHand().All()), Names()) << when;
+    EXPECT_EQ(countQuestions, 0) << when << LastDeeds();
+  };
+  const auto takeUp = [&](const Phone& device) {
+    PickUp(device);
+    Rest(3);
+  };
+  const auto winAndCopy = [&] {
+    Win();
+    SaveHereAndOnServer();
+    Rest(1);
+  };
+  PickUp(kAdas);
+  Link();
+  winAndCopy();
+  const std::string code = Service<SocialLogin>().Code();
+  hasPlayedOnEach = false;
+  PickUp(kAdasTablet, "somebody");
+  LinkBy(code);
+  expectAll("on a new tablet, by her code");
+
+  takeUp(kAdas);
+  for (int i = 0; i < 150; ++i) Win(), SaveHereAndOnServer(), Wait(.1);
+  takeUp(kAdasTablet);
+  expectAll("on a tablet that lay in a drawer");
+
+  for (const bool isOnDisk : {true, false}) {
+    if (isOnDisk) Win();
+    KillAfterClosing([&] { Win(); });
+    takeUp(kAdasTablet);
+    expectAll("after the last moment was lost");
+  }
+  Win();
+  KillAfterClosing();
+  takeUp(kAdas);
+  winAndCopy();
+  takeUp(kAdasTablet);
+  expectAll("after it was lost, and she has gone on with the phone");
+
+  // The phone's last copy has arrived, though it never heard so, and is sent once more after the tablet's.
+  takeUp(kAdas);
+  Win();
+  AppLeft()();
+  takeUp(kAdasTablet);
+  winAndCopy();
+  server.Add({.method = "GET", .path = "/users", .status = 500});
+  takeUp(kAdas);
+  AppLeft()();
+  Wait(3);  // what it has heard is saved
+  server.Forget("GET", "/users");
+  takeUp(kAdas);
+  expectAll("after a glance at the phone");
+
+  // What she wins on both without a network can't be had together. Once she has decided, that is the end of it.
+  server.isDown = true;
+  for (const Phone* device : {&kAdas, &kAdasTablet}) takeUp(*device), winAndCopy();
+  server.isDown = false;
+  takeUp(kAdas);
+  decided = Choice::DEVICES;
+  server.Add({.method = "POST", .path = "/users", .status = 500});
+  takeUp(kAdasTablet);
+  EXPECT_EQ(countQuestions, 1);
+  const Names kept = SaveInHand().All();
+  server.Forget("POST", "/users");
+  for (const Phone* device : {&kAdasTablet, &kAdas}) {
+    takeUp(*device);
+    EXPECT_EQ(SaveInHand().All(), kept) << device->name;
+  }
+  EXPECT_EQ(countQuestions, 1);
 }
 
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {

@@ -20,6 +20,7 @@
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/json_values.h"
 #include "engine/base/random.h"
 #include "engine/platform/store.h"
 #include "player_fixture.h"
@@ -41,8 +42,10 @@ protected:
       SetDeviceClock(kNoon.AddDays(days));
       Crash();
       live(days);
-      if (days == 0) right = user.GetJsonUserData();
-      EXPECT_EQ(user.GetJsonUserData(), right);
+      const std::string save =
+          MergeJson(user.GetJsonUserData(), R"({"profile":{"nextCopy":0}})");  // it is drawn by lot
+      if (days == 0) right = save;
+      EXPECT_EQ(save, right);
     }
   }
   void HearOfTheTime(DateTime now) {

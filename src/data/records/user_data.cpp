@@ -209,8 +209,7 @@ void UserData::WriteRecords(bool isForced) {
     PlayerStore().Set(key, text);
     hasWon |= isChanged && &record->Data() != &settings;
   }
-  if (!hasWon || changesByItself || std::exchange(profile.isAhead, true)) return;
-  PlayerStore().Set(kProfile, ToText(profile));
+  if (hasWon && !changesByItself && profile.NoteWon()) PlayerStore().Set(kProfile, ToText(profile));
 }
 
 void UserData::ChangeByItself(const std::function<void()>& change) {

@@ -78,6 +78,8 @@ public:
   void SaveTimeBackUpToServer();
   void SaveDataToServer();  // today's is done
   std::string GetNoteBackup() const;
+  bool NoteWon();  // false: that was known
+  void NumberNextCopy();
 
   void InitData() override { LoadNewUserInfo(); }
   void ValidateData() override;
@@ -124,6 +126,10 @@ public:
   std::int64_t copyNumber = 0;
   std::vector<std::int64_t> copiesOnTheirWay;
   bool isAhead = true;  // of the newest of these: something was won since
+  // The number of the next one, stored together with what it is for: a browser may be killed when that copy is on the
+  // server, but not yet noted on its disk. Until something is won in the next run, all of this save is in that copy.
+  std::int64_t nextCopy = 0;
+  bool isNextOfRun = false;  // not stored
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
@@ -131,7 +137,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, dayLoginBefore)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, nextCopy, dayLoginBefore)
 
 private:
   template <class Value>

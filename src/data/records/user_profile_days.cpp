@@ -1,4 +1,6 @@
 // What the profile does with the server's clock: login days, memberships and the copy on the server.
+#include <random>
+
 #include "core/debug_custom.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -134,6 +136,18 @@ void UserProfileData::ReceivePremiumDailyGifts(bool showRewards) {
 }
 
 // ---- the copy on the server
+bool UserProfileData::NoteWon() {
+  if (isAhead && isNextOfRun) return false;
+  isAhead = true;
+  if (!isNextOfRun) NumberNextCopy();
+  return true;
+}
+
+void UserProfileData::NumberNextCopy() {
+  nextCopy = std::random_device()();
+  isNextOfRun = true;
+}
+
 void UserProfileData::SaveTimeBackUpToServer() {
   lastTimeBankUpToServer = Now();
   isDataChanged = true;

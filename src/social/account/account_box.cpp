@@ -6,6 +6,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
@@ -145,6 +146,7 @@ private:
   Routine Link(std::string code);
   Routine Upload(std::string there);  // in the place of that copy
   void AskAbout(const std::string& there);
+  void GoOnWithAccount(const std::string& there);
   void FailToLink(const std::string& step);
   void TellOfUnknownCode();
   void UndoLinking();
@@ -187,6 +189,10 @@ COMPONENT(DeletesAccount)
 }  // namespace
 
 // ---- linking
+namespace {
+bool HasNothingHere() { return User().profile.exp == 0 && !ServerCopy::IsWorthwhile(); }
+}  // namespace
+
 Routine AccountBox::Link(std::string code) {
   isLinking = true;
   FbController::Instance()->EndLogin();
@@ -212,6 +218,8 @@ Routine AccountBox::Link(std::string code) {
     FailToLink("06");
   else if (ServerCopy::HasGrownFrom(*wholeSave))
     co_await Upload(*wholeSave);
+  else if (!code.empty() && (ServerCopy::HasGrownInto(*wholeSave) || (HasNothingHere() && !IsOfNewerGame(*wholeSave))))
+    GoOnWithAccount(*wholeSave);  // he has asked for it, and there is nothing to choose
   else if (!Guarded("the question whether to switch", [&] { AskAbout(*wholeSave); })) {
     FailToLink("07");
     object.FindAbove<BaseUI>()->Close();
@@ -249,15 +257,18 @@ void AccountBox::AskAbout(const std::string& there) {
     self->Start(self->Upload(there));
   };
   const auto change = [self = Ref(*this), there] {
-    if (!self || !self->isLinking) return;
-    self->EndLinking();
-    const SaveTogether together(PlayerStore());
-    FbController::Instance()->SaveLoggedInUserInfo();
-    NoteThatHeKnowsCode();
-    GoOnWith(WithOwnPurchases(there));
+    if (self && self->isLinking) self->GoOnWithAccount(there);
   };
   UIManager::Instance()->ShowWaiting(false);
   AskWhichSave(there, {.accounts = change, .devices = keep, .neither = cancel});
+}
+
+void AccountBox::GoOnWithAccount(const std::string& there) {
+  EndLinking();
+  const SaveTogether together(PlayerStore());
+  FbController::Instance()->SaveLoggedInUserInfo();
+  NoteThatHeKnowsCode();
+  GoOnWith(WithOwnPurchases(there));
 }
 
 void AccountBox::TellOfUnknownCode() {

@@ -34,32 +34,72 @@ bool ServerCopy::IsWorthwhile() {
 
 // ---- which copy this save has grown from
 namespace {
+using Numbers = std::vector<std::int64_t>;
+
+void KeepNewest(Numbers& numbers) {
+  constexpr std::size_t kMost = 1000;  // some months of play: so long another phone may lie in a drawer
+  if (numbers.size() > kMost) numbers.erase(numbers.begin(), numbers.end() - kMost);
+}
+
 // A copy's number names what the save was then: one that is sent again without anything new keeps it. It is stored
-// before the copy is on its way, since its answer may never come.
-void NumberCopy() {
-  constexpr std::size_t kMost = 100;  // some weeks, or a day of very many purchases
+// before the copy is on its way, since its answer may never come. True: it has got a new one.
+bool NumberCopy() {
   const SaveTogether together(PlayerStore());
   User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
   NoteCopyOwner(Service<SocialLogin>().Token().value_or(SocialToken()).userId);
-  User().ChangeByItself([&profile = User().profile] {
-    std::vector<std::int64_t>& numbers = profile.copiesOnTheirWay;
+  bool isNew = false;
+  User().ChangeByItself([&isNew, &profile = User().profile] {
+    Numbers& numbers = profile.copiesOnTheirWay;
     if (!std::exchange(profile.isAhead, false) && !numbers.empty()) return;
-    if (numbers.size() == kMost) numbers.erase(numbers.begin());
-    numbers.push_back(std::random_device()());
-    profile.isDataChanged = true;
+    if (profile.isNextOfRun) {
+      numbers.push_back(profile.nextCopy);
+      profile.NumberNextCopy();
+    } else {
+      numbers.push_back(std::random_device()());  // the last run may have sent more as `nextCopy`
+    }
+    KeepNewest(numbers);
+    profile.isDataChanged = isNew = true;
   });
   User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
+  return isNew;
 }
 
-std::int64_t NewestNumber() {
-  const std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
-  return numbers.empty() ? 0 : numbers.back();
+Numbers NumbersOf(const std::string& wholeSave) {
+  return RecordIn<UserProfileData>(wholeSave, "/profile").copiesOnTheirWay;
+}
+bool IsAmong(const Numbers& numbers, std::int64_t number) { return std::ranges::count(numbers, number) > 0; }
+
+std::int64_t NewestOf(const Numbers& numbers) { return numbers.empty() ? 0 : numbers.back(); }
+std::int64_t NewestNumber() { return NewestOf(User().profile.copiesOnTheirWay); }
+
+// With those of a copy that this save takes the place of: his other phones know that one, and can go on with this.
+Numbers NumbersWith(Numbers replaced) {
+  Numbers numbers = User().profile.copiesOnTheirWay;
+  std::erase_if(replaced, [&](std::int64_t number) { return IsAmong(numbers, number); });
+  numbers.insert(numbers.end() - std::ptrdiff_t(!numbers.empty()), replaced.begin(), replaced.end());
+  KeepNewest(numbers);
+  return numbers;
+}
+
+void TakePlaceOf(const Numbers& replaced, const std::vector<PaidPurchase>& paidThere) {
+  User().profile.copiesOnTheirWay = NumbersWith(replaced);
+  User().profile.isDataChanged = true;
+  User().purchases.Owe(paidThere);
 }
 
 void NoteArrived(std::int64_t number) {
   if (number == User().profile.copyNumber) return;
   User().profile.copyNumber = number;
   User().profile.isDataChanged = true;
+}
+
+// The last run has sent nothing more, so the next copy is of this one.
+void NoteNewestThere() {
+  NoteArrived(NewestNumber());
+  UserProfileData& profile = User().profile;
+  if (profile.isAhead || profile.isNextOfRun) return;
+  profile.NumberNextCopy();
+  profile.isDataChanged = true;
 }
 
 // No copy has it: else a server that refuses for an hour would push out the numbers of older ones.
@@ -83,23 +123,22 @@ struct FoundCopy {
 };
 }  // namespace
 
-std::int64_t ServerCopy::NumberOf(const std::string& wholeSave) {
-  const std::vector<std::int64_t> numbers = RecordIn<UserProfileData>(wholeSave, "/profile").copiesOnTheirWay;
-  return numbers.empty() ? 0 : numbers.back();
-}
+std::int64_t ServerCopy::NumberOf(const std::string& wholeSave) { return NewestOf(NumbersOf(wholeSave)); }
 
 bool ServerCopy::HasGrownFrom(const std::string& there) {
   if (there.empty()) return true;
   const UserProfileData& profile = User().profile;
   const std::int64_t number = NumberOf(there);
-  const bool isKnown = number == profile.copyNumber || std::ranges::count(profile.copiesOnTheirWay, number) > 0;
+  const bool isKnown = number == profile.copyNumber || IsAmong(profile.copiesOnTheirWay, number);
   return number != 0 && isKnown && !IsOfNewerGame(there);
 }
 
 bool ServerCopy::HasGrownInto(const std::string& there) {
+  if (there.empty() || IsOfNewerGame(there)) return false;
+  const Numbers numbers = NumbersOf(there);
+  const auto has = [&](std::int64_t number) { return number != 0 && IsAmong(numbers, number); };
   const UserProfileData& profile = User().profile;
-  if (profile.isAhead || NewestNumber() == 0 || there.empty() || IsOfNewerGame(there)) return false;
-  return std::ranges::count(RecordIn<UserProfileData>(there, "/profile").copiesOnTheirWay, NewestNumber()) > 0;
+  return (!profile.isAhead && has(NewestNumber())) || (!profile.isNextOfRun && has(profile.nextCopy));
 }
 
 namespace {
@@ -120,7 +159,7 @@ std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   NumberCopy();
   profile.isAhead = profile.isDataChanged = true;
   const UserPurchaseData& purchases = User().purchases;
-  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"isAhead":false,"copyNumber":)" +
+  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"isAhead":false,"nextCopy":0,"copyNumber":)" +
                                   ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" +
                                   ToText(profile.copiesOnTheirWay) + R"(},"purchases":{"paid":)" +
                                   ToText(purchases.paid) + R"(,"owed":)" + ToText(purchases.owed) + "}}");
@@ -128,15 +167,18 @@ std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
 
 // What a copy says of itself, it says for the day on which a phone goes on with it: all in it has been copied then.
 void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
-  NumberCopy();
+  const bool isNumberNew = NumberCopy();
   const auto send = [&] {
-    const std::int64_t number = NewestNumber(), grownFrom = there.empty() ? User().profile.copyNumber : NumberOf(there);
+    const Numbers replaced = there.empty() ? Numbers() : NumbersOf(there);
+    const std::int64_t number = NewestNumber(),
+                       grownFrom = there.empty() ? User().profile.copyNumber : NewestOf(replaced);
     const int carries = User().profile.countUncopied;
     const std::vector<PaidPurchase> paid = AsCopied(User().purchases.paid, CopyOwner());
-    std::string copy =
-        MergeJson(User().GetJsonUserData(),
-                  Format("{\"profile\":{\"countUncopied\":0,\"copyNumber\":{0}},\"purchases\":{\"paid\":{1}}}",
-                         ToText(grownFrom), ToText(paid)));
+    std::string copy = MergeJson(
+        User().GetJsonUserData(),
+        Format("{\"profile\":{\"countUncopied\":0,\"nextCopy\":0,\"copyNumber\":{0},\"copiesOnTheirWay\":{1}},"
+               "\"purchases\":{\"paid\":{2}}}",
+               ToText(grownFrom), ToText(NumbersWith(replaced)), ToText(paid)));
     const std::vector<PaidPurchase> owed = there.empty() ? std::vector<PaidPurchase>() : PaidOnlyIn(there, copy);
     if (!owed.empty()) copy = WithOwed(copy, owed);
     const auto isOfThisSave = [save = UserData::countReplaced] { return save == UserData::countReplaced; };
@@ -146,15 +188,14 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
         User().ChangeByItself([&] {
           NoteArrived(number);
           User().profile.countUncopied -= carries;
-          User().profile.isDataChanged = true;
           User().purchases.NoteCopied(paid);
-          User().purchases.Owe(owed);
+          TakePlaceOf(replaced, owed);
         });
       }
       done(isSaved);
     };
-    const auto refused = [=] {
-      if (isOfThisSave()) TakeBackNumber(number);
+    const auto refused = [=] {  // one that was sent before may have arrived
+      if (isNumberNew && isOfThisSave()) TakeBackNumber(number);
     };
     DBService::Instance()->dbUser.SaveUserData(copy, sent, refused);
   };
@@ -251,7 +292,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     found.ofOtherPhone = isPredecessor ? "" : there;
     found.readAt = DeviceUptime();
     const bool isNewestThere = !there.empty() && NumberOf(there) == NewestNumber();
-    if (isNewestThere) User().ChangeByItself([] { NoteArrived(NewestNumber()); });
+    if (isNewestThere) User().ChangeByItself(NoteNewestThere);
     // Else one has never arrived, or the server has gone back to a backup.
     const bool isWanted = forceSave || IsServerCopyDue() || (!isNewestThere && NewestNumber() != 0);
     if (isPredecessor && isWanted && IsWorthwhile()) return Send(there, done);
@@ -288,7 +329,8 @@ bool ServerCopy::FollowOtherPhone() {
   const std::string there = ThisRun<FoundCopy>().ofOtherPhone;
   if (!IsSaveOfAccount() || !HasGrownInto(there)) return false;
   ThisRun<FoundCopy>() = {};
-  UIManager::Instance()->ShowToastMessage("You have played on another device. The game continues from there.");
+  if (NumberOf(there) != User().profile.nextCopy)  // else this one's own last moment, before its browser was killed
+    UIManager::Instance()->ShowToastMessage("You have played on another device. The game continues from there.");
   GoOnWith(WithOwnPurchases(there));
   return true;
 }
@@ -314,6 +356,8 @@ void ServerCopy::AskWhenHomeIsFree() {
   User().Save(true);  // what he has won in this moment counts, too
   if (FollowOtherPhone()) return;
   const auto keep = [there = found.ofOtherPhone] {
+    const SaveTogether together(PlayerStore());
+    TakePlaceOf(NumbersOf(there), PaidOnlyIn(there, User().GetJsonUserData()));  // now: he isn't asked twice
     ThisRun<FoundCopy>() = {.replaced = there};
     SaveHereAndOnServer();
   };
