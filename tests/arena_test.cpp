@@ -203,6 +203,7 @@ TEST_F(ArenaLobby, TakesNothingFromAnAccountThatIsNotLinkedYet) {
   EXPECT_FALSE(user.challenges.isCheckedArenaRewardSeason);
   EXPECT_EQ(ArenaEntryOf("player-1").nickName, "Wrenna");
   EXPECT_EQ(ArenaEntryOf("player-1").point, 500);
+  Server().LogOut();  // nor is he told of a network that fails
   FindWidget("btRecord").object->Get<Button>().clicked();
   PlayWithServer(1);
   EXPECT_EQ(FindWidget("txNoRecord").object->Get<Text>().text, "No battles yet this season.");

@@ -210,7 +210,6 @@ TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
 TEST_F(Products, BoughtOnTwoPhonesBringSomethingTwice) {
   const auto goods = [] { return Saved(R"({"paid":null,"owed":null,"countUncopied":null,"vipPoints":null})"); };
   for (const auto& [product, entry] : Catalogue::Products()) {
-    if (product.contains("avatar.frame")) continue;  // a second one brings only its VIP points
     InAppPurchaseController::Pay(product, product + " here");
     std::string before = goods();
     InAppPurchaseController::Pay(product, product + " here, late");
