@@ -30,9 +30,11 @@ class Progress(PageTest):
         game.Press("btBattle")
         game.Until("Game")
         game.Listen()
-        while not game.Shows("btAuto"):  # until then he aims by hand
-            game.phone.Tap(WIDTH / 2, HEIGHT / 3)
+        finger = WIDTH / 2, HEIGHT / 3  # it lies there and leads the turret
+        game.phone.Touch("start", *finger)
+        while not game.Shows("btAuto"):
             time.sleep(1)
+        game.phone.Touch("end", *finger)
         game.Press("btAuto")
         game.Press("skills/skillButton")
         game.Until("ui_win")
