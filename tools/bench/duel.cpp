@@ -51,7 +51,9 @@ double BusiestDuelFrame() {
 }
 
 const Measurement kDuel("duel", [](const Words&) {
-  Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 2500});
+  double best = 0;  // whatever else runs only makes it slower
+  for (int run = 0; run < 25; ++run) best = std::max(best, DuelSpeed());
+  Print("a duel without a window", best, "times faster", {.atLeast = 3700});
   Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
 });
 }  // namespace

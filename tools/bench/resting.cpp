@@ -19,7 +19,9 @@ void PrintSpeed(const std::string& what, double atLeast) {
   constexpr int kSeconds = 20;
   Rest(5);  // all that moves when it opens has come to rest
   const auto speed = [] { return kSeconds * 1000 / Milliseconds([] { Rest(kSeconds); }); };
-  Print(what, Median(5, speed), "times faster", {.atLeast = atLeast});
+  double best = 0;  // whatever else runs only makes it slower
+  for (int run = 0; run < 99; ++run) best = std::max(best, speed());
+  Print(what, best, "times faster", {.atLeast = atLeast});
 }
 
 const Measurement kResting("resting", [](const Words&) {
@@ -28,12 +30,12 @@ const Measurement kResting("resting", [](const Words&) {
   player.JoinHeroes();
   User().profile.CompleteAllTutorials();
   LoadScene("Home");
-  PrintSpeed("the home screen without a window", 1000);
+  PrintSpeed("the home screen without a window", 2400);
 
   DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
   LoadScene("Game");
   Rest(1);
   GameController::Instance()->mode->EndGame(true);
-  PrintSpeed("a victory's result", 6000);
+  PrintSpeed("a victory's result", 7000);
 });
 }  // namespace
