@@ -10,7 +10,7 @@ async function SendRequest(address, request) {
   const keepalive = (isLeaving || document.hidden) && bytesOutliving + size <= kMostOutliving;
   if (keepalive) bytesOutliving += size;
   try {
-    const answer = await fetch(address, {...request, keepalive});
+    const answer = await fetch(address, {...request, keepalive, cache : 'no-store'});  // a Wi-Fi's login page might stay there
     return [ answer.status, new Uint8Array(await answer.arrayBuffer()) ];
   } finally {
     if (keepalive) bytesOutliving -= size;

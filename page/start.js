@@ -61,7 +61,7 @@ var Module = {
 
 // Where a game server offers the page, all who come there meet on it.
 async function FindServer() {
-  const {isHere} = await (await fetch('server.json')).json();
+  const {isHere} = await (await fetch('server.json', {cache : 'no-cache'})).json();
   if (isHere) Module.arguments.push('--server', new URL('.', location).href.replace(/\/$/, ''));
 }
 

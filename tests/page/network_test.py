@@ -48,15 +48,26 @@ class Network(PageTest):
         game.StartAgain()
         self.assertTrue(game.phone.Js("window.isNew"))
 
-    def test_a_host_may_answer_wrongly_once(self):
-        """With its login page, which the browser keeps for a while."""
+    def FailsOnce(self, *files):
+        """The host answers with its login page, which the browser keeps for a while."""
         phone = Chromium(self.folder / "phone")
         self.addCleanup(phone.__exit__)
         game = Game(phone, self.Offer())
-        self.host.lies = ["/" + next(PAGE.glob(files)).name for files in ("fellmarch-*.wasm", "page-*.js")]
+        self.host.lies = ["/" + next(PAGE.glob(file)).name for file in files]
         phone.Open(game.address)
         Await(lambda: "went wrong" in (game.Says() or ""), 60, "what the page says")
         phone.Js("at('goOn').click()")
+        return game
+
+    def test_a_wifi_may_ask_for_a_login_first(self):
+        game = self.FailsOnce("server.json")
+        game.UntilItPlays()
+        self.host.lies = ["/users"]
+        told = [game.phone.Js("SendRequest('/users', {}).then(([, bytes]) => new TextDecoder().decode(bytes))") for _ in range(2)]
+        self.assertEqual(["Log in" in text for text in told], [True, False])
+
+    def test_a_host_may_answer_wrongly_once(self):
+        game = self.FailsOnce("fellmarch-*.wasm", "page-*.js")
         self.host.lies = ["/", "/manifest.json"]  # now it is to stay on the phone
         game.UntilItPlays()
         game.UntilItNeedsNoNetwork()
