@@ -22,6 +22,17 @@ class Network(PageTest):
         game.StartAgain()
         game.GoHome()
 
+    def test_a_host_may_offer_several_games(self):
+        for path in [*PAGE.iterdir(), PAGE]:
+            (self.folder / path.name).symlink_to(path)
+        phone = Chromium(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        host = self.Offer(self.folder)
+        for address in host, host + PAGE.name + "/":
+            phone.Open(address)
+            Await(lambda: phone.Js("document.readyState == 'complete'"), 60, "the page")
+            self.assertEqual(phone.Ask("Page.getAppId")["appId"], address)
+
     def MakeNextVersion(self):
         program, page = self.folder / "program", shutil.copytree(PAGE, self.folder / "new")  # what stays is packed already
         program.mkdir()
