@@ -20,6 +20,16 @@ class TurnedPhone(Chromium):
     width, height = 844, 390
 
 
+class LargeLetters(Chromium):  # some players let their browser show no small ones
+    width, height = 320, 480
+
+    def Start(self):
+        settings = self.folder / "Default/Preferences"
+        settings.parent.mkdir()
+        settings.write_text('{"webkit": {"webprefs": {"minimum_font_size": 32}}}')
+        super().Start()
+
+
 class SlowNetwork(Chromium):
     def Start(self):
         super().Start()
@@ -82,6 +92,14 @@ class Shapes(PageTest):
             time.sleep(0.5)
         self.assertEqual(seen, sorted(seen))
         self.assertGreater(len(set(seen)), 8)
+
+    def test_all_can_be_read_in_large_letters(self):
+        phone = self.Start(self.Offer(), LargeLetters).phone
+        phone.Js("""language = 'de';
+            Say(Localize("This browser keeps nothing. Whatever you win here is lost when you close the page."), Localize("Play"))""")
+        self.assertEqual(phone.Js("parseFloat(getComputedStyle(at('says')).fontSize)"), 32)
+        self.assertGreaterEqual(phone.Js("at('says').getBoundingClientRect().top"), 0)
+        self.assertLessEqual(phone.Js("at('goOn').getBoundingClientRect().bottom"), phone.height)
 
     def test_an_old_browser_is_told_so(self):
         phone = OldBrowser(self.folder / "phone")
