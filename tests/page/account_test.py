@@ -48,3 +48,11 @@ class Account(PageTest):
         game.Until("account/note")
         self.assertIn("stays on this device", game.Texts("account/note")[0])
         self.assertFalse(game.Shows("btHasCode"))
+
+        for has_https, advice in (True, "home screen"), (False, "after a week"):  # an iPhone deletes what a page keeps
+            game.Press("btClose")
+            game.phone.Js(f"""navigator.standalone = false;
+                Object.defineProperty(window, 'isSecureContext', {{value: {json.dumps(has_https)}, configurable: true}}); true""")
+            game.Press("btSettings")
+            game.Until("account/note")
+            self.assertIn(advice, game.Texts("account/note")[0].splitlines()[-1])

@@ -9,6 +9,7 @@
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
+#include "engine/platform/keeping.h"
 #include "engine/platform/store.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/behind_wait.h"
@@ -60,6 +61,27 @@ void CopyAndLogOut() {
 void PrepareToLogOut() {
   InAppPurchaseController::IsAnyOpen() ? AskToLogOut(CopyAndLogOut, InAppPurchaseController::kStillOpen)
                                        : CopyAndLogOut();
+}
+
+// ---- what becomes of his progress
+std::string NoteWithoutServer() {
+  const Keeping keeping = KeepingHere();
+  if (keeping == Keeping::FOR_GOOD) return Localize("Your progress stays on this device.");
+  if (keeping == Keeping::A_WEEK) return Localize("This browser may delete your progress after a week without play.");
+  return Localize(
+      "This browser may delete your progress after a week without play. Put on your home screen, the game begins anew, "
+      "but keeps everything.");
+}
+
+std::string NoteOnLinking() {
+  if (!Service<SocialLogin>().IsKnownEverywhere())
+    return Localize("You need an account for the chat, the arena and guilds.") + "\n" + NoteWithoutServer();
+  return Localize(KeepingHere() == Keeping::FOR_GOOD ? "Link an account to keep your progress safe and play on any "
+                                                       "phone. You also need one for the chat, the arena "
+                                                       "and guilds."
+                                                     : "Link an account: after a week without play this browser may "
+                                                       "delete your progress. You also need one for the "
+                                                       "chat, the arena and guilds.");
 }
 
 // An account that has a save already was found by its code.
@@ -120,11 +142,7 @@ private:
     groupLinked->SetShown(isLinked);
     groupNotLinked->SetShown(!isLinked);
     btHasCode->object.SetShown(network.IsKnownEverywhere());
-    note->text = Localize(
-        network.IsKnownEverywhere()
-            ? "Link an account to keep your progress safe and play on any phone. You also need one for the chat, the "
-              "arena and guilds."
-            : "You need an account for the chat, the arena and guilds. Your progress stays on this device.");
+    note->text = NoteOnLinking();
     if (!isLinked) return;
     const Ref<FbController> social = FbController::Instance();
     HasPicture() ? avatar->SetInfo({.playerId = account.GetID()}) : avatar->SetInfoLocalPlayer();
@@ -135,7 +153,7 @@ private:
     txCode->text = isCodeShown ? network.Code() : "••••-••••-••••-••••";
     txBackup->text = network.IsKnownEverywhere() ? User().profile.GetNoteBackup() + "\n" +
                                                        Localize("Game data is backed up to server once a day.")
-                                                 : Localize("Your progress stays on this device.");
+                                                 : NoteWithoutServer();
   }
 
   void GiveUpLinking() {  // a try for which he waits no longer: else he couldn't reach the buttons

@@ -95,6 +95,10 @@ addToLibrary({
   },
   CopyText__deps : [ '$UTF8ToString' ],
 
+  // ---- how long it keeps what a page has stored; only iPhones and iPads tell `standalone`
+  IsInIphonesBrowser : () => globalThis.navigator?.standalone === false,
+  HasHttps : () => globalThis.isSecureContext,
+
   // ---- requests
   $openFetches : {},
   StartFetch : (id, method, address, headers, body, size) => {

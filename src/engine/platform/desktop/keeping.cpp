@@ -1,0 +1,3 @@
+#include "engine/platform/keeping.h"
+
+Keeping KeepingHere() { return Keeping::FOR_GOOD; }
