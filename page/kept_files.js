@@ -124,7 +124,7 @@ async function KeepFolder(folder, isSecondTry = false) {
   try {
     const files = Begin(database, 'readwrite', {durability : 'strict'}), {transaction} = files;
     files.get(kSignature).onsuccess = ({target}) => {
-      if (target.result && !signatures.includes(target.result)) LeaveDatabase(), StartAgain();
+      if (target.result && !signatures.includes(target.result)) LeaveToAnother();
     };
     files.put(signature, kSignature);
     for (const [name, node] of changed) files.put(MEMFS.getFileDataAsTypedArray(node).slice(), name);
@@ -163,6 +163,12 @@ function EndOpen() {
 function LeaveDatabase() {
   keptFiles.database = null;  // nothing more begins
   EndOpen();
+}
+// Another tab plays on. What this one still did would be lost, so his server must not hear of it either.
+function LeaveToAnother() {
+  keptFiles.isOfAnother = true;
+  LeaveDatabase();
+  StartAgain();
 }
 
 // True: a second try may help.

@@ -1,24 +1,76 @@
-// Two games would overwrite each other's progress: only one tab plays. Whoever waits goes on as soon as that one is closed.
-const isAlone = navigator.locks ? TakeLock() : AskOthers();  // false: another one plays
-
-function TakeLock() {
-  return new Promise(done => navigator.locks.request('fellmarch', {ifAvailable : true}, lock => {
-    done(!!lock);
-    return lock ? new Promise(() => {}) : navigator.locks.request('fellmarch', StartAgain);
-  }).catch(() => done(true)));  // refused where nothing may be kept
+// Two games would overwrite each other's progress: only one tab plays. Another one says so. It goes on as soon as that one
+// is closed, or when he wants to play there: then that one saves all, and says so in its turn.
+const kTakesOver = 'takes over', takesOver = window.name == kTakesOver;  // a tab's name outlives another start
+window.name = '';
+function PlayHere() {
+  Say('');
+  window.name = kTakesOver;
+  StartAgain();
 }
+
+const tabs = {others : null, plays : false};
+async function BeAlone() {
+  tabs.others = new BroadcastChannel('fellmarch');
+  tabs.others.addEventListener('message', ({data}) => {
+    if (tabs.plays && data == 'who plays?') tabs.others.postMessage('plays');
+    if (tabs.plays && data == 'give way') GiveWay();
+  });
+  return tabs.plays = await (navigator.locks ? TakeLock() : AskAround());
+}
+function IsAnswered(question, answer, patience) {  // milliseconds
+  return new Promise(done => {
+    tabs.others.addEventListener('message', ({data}) => data == answer && done(true));
+    tabs.others.postMessage(question);
+    setTimeout(done, patience, false);
+  });
+}
+const SendAway = () => IsAnswered('give way', 'has left', 5000);  // a tab that sleeps says nothing, and has saved before
+
+async function GiveWay() {
+  tabs.plays = false;
+  // A hidden one has saved all. It may sleep: what it began to write would never end, and hold the database up for all.
+  await (document.hidden ? keptFiles.writing : SaveAll());
+  tabs.others.postMessage('has left');
+  LeaveToAnother();
+}
+async function SaveAll() {
+  if (frames.count && at('cover').hidden) Module._HideGame();
+  await KeepFiles();
+  if (keptFiles.isFailing) NoteLastMoment();
+}
+
+async function TakeLock() {
+  const Ask = how => new Promise((done, fail) => navigator.locks.request('fellmarch', how, lock => {
+    done(!!lock);
+    return lock && new Promise(() => {});
+  }).catch(error => tabs.plays ? GiveWay() : fail(error)));  // taken over while this tab slept
+  if (await Ask({ifAvailable : true})) return true;
+  if (takesOver) {
+    await SendAway();
+    return Ask({steal : true});
+  }
+  navigator.locks.request('fellmarch', () => {}).then(UntilSeen).then(StartAgain);
+  return false;
+}
+// A forgotten tab must not take his place while he looks at another one.
+const UntilSeen = () => new Promise(done => {
+  document.hidden ? document.addEventListener('visibilitychange', done, {once : true}) : done();
+});
 
 // Without https there are no locks.
-async function AskOthers() {
-  const others = new BroadcastChannel('fellmarch'), kPatience = 1000, kAgain = 3000;  // milliseconds
-  let plays = false;
-  const isAnswered = () => new Promise(done => {
-    others.addEventListener('message', ({data}) => data == 'plays' && done(true));
-    others.postMessage('who plays?');
-    setTimeout(done, kPatience, false);
-  });
-  others.addEventListener('message', ({data}) => data == 'who plays?' && plays && others.postMessage('plays'));
-  plays = !await isAnswered();
-  if (!plays) setInterval(async () => await isAnswered() || StartAgain(), kAgain);
-  return plays;
+async function AskAround() {
+  const DoesAnotherPlay = () => IsAnswered('who plays?', 'plays', 1000), kAgain = 3000;
+  if (takesOver) {
+    tabs.plays = true;  // for whoever asks meanwhile
+    await SendAway();
+    return true;
+  }
+  if (!await DoesAnotherPlay()) return true;
+  setInterval(async () => document.hidden || await DoesAnotherPlay() || StartAgain(), kAgain);
+  return false;
 }
+
+const isAlone = BeAlone().catch(error => {  // false: another one plays
+  if (error.name != 'SecurityError') throw error;
+  return true;  // nothing may be kept, so nothing can be overwritten
+});

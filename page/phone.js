@@ -37,9 +37,9 @@ function FollowPhone() {
     StayAwake();
   });
   document.addEventListener('visibilitychange', () => {
-    document.hidden ? LeaveGame() : Module._ShowGame();
-    KeepFiles();  // when it comes back this finds out whether another tab has played
-    if (!document.hidden) StayAwake();
+    if (document.hidden) LeaveGame();
+    KeepFiles();  // when it comes back this finds out whether another tab has played, before its server hears anything
+    if (!document.hidden) Module._ShowGame(), StayAwake();
   });
   // A phone that needs memory takes it from pages in the background. Their pictures can't be brought back.
   at('canvas').addEventListener('webglcontextlost', async () => {

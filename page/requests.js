@@ -7,6 +7,7 @@ let bytesOutliving = 0;
 async function SendRequest(address, request) {
   const {isLeaving, isFailing, writing} = keptFiles, size = request.body?.length ?? 0;
   await (isLeaving || isFailing ? null : InTime(writing).catch(() => {}));
+  if (keptFiles.isOfAnother) throw new Error('another tab plays');
   const keepalive = (isLeaving || document.hidden) && bytesOutliving + size <= kMostOutliving;
   if (keepalive) bytesOutliving += size;
   try {

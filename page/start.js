@@ -25,9 +25,10 @@ var Module = {
     addRunDependency('files');
     const unpacked = content.then(UnpackContent);
     const fonts = [...ownFonts].map(name => BringFont(name, unpacked).catch(() => ownFonts.delete(name)));
-    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(PlayWithoutThem), FindServer(), unpacked, ...fonts ];
+    const kept = Promise.resolve(takesOver && isAlone).then(BringBackFiles).catch(PlayWithoutThem);
+    const needed = [ isAlone, IsNewest(), kept, FindServer(), unpacked, ...fonts ];
     Promise.all(needed).then(([ alone, newest ]) => {
-      if (!alone) Say(Localize("Fellmarch is open in another tab."));
+      if (!alone) Say(Localize("Fellmarch is open in another tab."), Localize("Play"), PlayHere);
       else if (newest) removeRunDependency('files');
     }).catch(Fail);
   } ],

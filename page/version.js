@@ -5,7 +5,7 @@ const phoneKeeps = navigator.serviceWorker;
 async function IsNewest() {
   const kept = await phoneKeeps?.getRegistration().catch(() => null);  // refused where nothing may be kept
   if (!kept?.waiting || !phoneKeeps.controller || !await isAlone) return true;
-  phoneKeeps.addEventListener('controllerchange', StartAgain);
+  phoneKeeps.addEventListener('controllerchange', PlayHere);
   kept.waiting.postMessage('take over');
   return false;
 }

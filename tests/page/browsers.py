@@ -126,6 +126,11 @@ class Chromium(Browser):
         self.Open(address)
         return before
 
+    def TurnTo(self, tab):  # returns the one that he looked at
+        before, self.tab = self.tab, tab
+        self.Ask("Page.bringToFront")
+        return before
+
     def CloseTab(self, tab):
         here, self.tab = self.tab, tab
         self.Ask("Page.close")

@@ -7,8 +7,9 @@ from game import Game
 from page_case import PAGE, PLAYER, PageTest
 
 
-# Whatever is written while isBad doesn't get there: a full disk, and a database that hangs without a word.
-FULL, HANGS = ("""{
+# Whatever is written while isBad doesn't get there: a full disk, and a database that hangs without a word. A slow one takes
+# two seconds.
+FULL, HANGS, SLOW = ("""{
     const begin = IDBDatabase.prototype.transaction;
     window.isBad = true;
     IDBDatabase.prototype.transaction = function(...wanted) {
@@ -18,7 +19,8 @@ FULL, HANGS = ("""{
     };
 }""" % spoil for spoil in (
     "if (isBad) queueMicrotask(() => writing.abort());",
-    "const GoOn = () => isBad && (writing.objectStore('files').get('x').onsuccess = GoOn); GoOn();"))
+    "const GoOn = () => isBad && (writing.objectStore('files').get('x').onsuccess = GoOn); GoOn();",
+    "const end = Date.now() + 2000, GoOn = () => Date.now() < end && (writing.objectStore('files').get('x').onsuccess = GoOn); GoOn();"))
 
 
 class Progress(PageTest):
@@ -92,19 +94,13 @@ class Progress(PageTest):
         game.Press("notice/btClose")
         game.Press("btGiftcode")
         game.phone.Js("""{
-            const send = fetch, begin = IDBDatabase.prototype.transaction, kSlow = 2000;
+            const send = fetch;
             window.fetch = async (address, request) => {
                 const answer = await send(address, request);
                 window.isCodeUsed ||= address.endsWith('/giftcode/used');
                 return answer;
             };
-            IDBDatabase.prototype.transaction = function(...wanted) {
-                const writing = begin.apply(this, wanted), end = Date.now() + kSlow;
-                const GoOn = () => Date.now() < end && (writing.objectStore('files').get('x').onsuccess = GoOn);
-                GoOn();
-                return writing;
-            };
-        }""")
+        }""" + SLOW)
         game.Press("input")
         Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")
         game.phone.Type("welcome")
@@ -199,9 +195,7 @@ class Progress(PageTest):
         def PlayInAnother():
             first = game.phone.OpenTab("about:blank")
             game.KeepSave(PLAYER | {"data_user_items": {"gold": 5000, "gem": 0}})
-            game.phone.CloseTab(game.phone.tab)
-            game.phone.tab = first
-            game.phone.Ask("Page.bringToFront")
+            game.phone.CloseTab(game.phone.TurnTo(first))
 
         game.ExpectAnotherStart(PlayInAnother)
         game.GoHome()
@@ -220,13 +214,36 @@ class Progress(PageTest):
         phone.Js("at('goOn').click()")
         game.UntilItPlays()
 
-    def OneTabPlays(self, address):
-        game = self.Start(address)
-        game.Until("btTapToPlay")
-        first = game.phone.OpenTab(game.address)
-        Await(game.Says, 30, "what the second tab says")
+    def AwaitsItsTurn(self, game):
+        Await(game.Says, 60, "what this tab says")
         self.assertEqual(game.Says(), "Fellmarch is open in another tab.")
         self.assertFalse(game.Plays())
+
+    def TakeOver(self, game, gems):
+        self.AwaitsItsTurn(game)
+        game.phone.Js("at('goOn').click(), at('goOn').click()")
+        game.UntilItPlays()
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), [gems])
+
+    def BuyMore(self, game, which=1):
+        game.Press("btSubscription")
+        self.BuyPack(game, which)
+        self.CloseReward(game)
+        return game.Texts("gem")[0]
+
+    def OneTabPlays(self, address):
+        game = self.Start(address, save=PLAYER)
+        game.GoHome()
+        game.phone.Js(SLOW + "; true")
+        gems = self.BuyMore(game)
+        first = game.phone.OpenTab(address)
+        self.TakeOver(game, gems)
+        gems = self.BuyMore(game, 2)
+        second = game.phone.TurnTo(first)
+        self.TakeOver(game, gems)
+        game.phone.TurnTo(second)
+        self.AwaitsItsTurn(game)
         game.phone.CloseTab(first)
         game.UntilItPlays()
 
@@ -235,3 +252,18 @@ class Progress(PageTest):
 
     def test_of_two_tabs_one_plays_in_a_wifi(self):
         self.OneTabPlays(self.OfferWithServer().replace("127.0.0.1", WIFI))
+
+    def test_a_tab_that_sleeps_gives_way(self):
+        game = self.Start(self.Offer(), save=PLAYER)
+        game.GoHome()
+        first = game.phone.OpenTab(game.address)
+        self.AwaitsItsTurn(game)
+        second, game.phone.tab = game.phone.tab, first
+        game.UntilAllIsSaved()  # phones wait for that
+        game.phone.Ask("Page.setWebLifecycleState", state="frozen")
+        game.phone.tab = second
+        self.TakeOver(game, "0")
+        gems = self.BuyMore(game)
+        game.phone.TurnTo(first)
+        game.phone.Ask("Page.setWebLifecycleState", state="active")
+        self.TakeOver(game, gems)
