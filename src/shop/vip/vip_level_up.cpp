@@ -11,6 +11,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "shop/vip/vip_description.h"
+#include "startup/net/server_copy.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -41,7 +42,7 @@ public:
 
   // Who leaves early finds the levels' rewards in the VIP screen.
   void Close() override {
-    SetCelebrated();
+    User().ChangeByItself([this] { SetCelebrated(); });
     BaseUI::Close();
     const int first = levelBefore + 1;
     const std::string levels = level > first ? Format("{0}-{1}", first, level) : ToText(level);
@@ -89,7 +90,6 @@ private:
 
   // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
   void GiveRewards() {
-    SetCelebrated();
     UserProfileData& profile = User().profile;
     std::vector<RewardData> rewards;
     for (int reached = levelBefore + 1; reached <= level; ++reached) {
@@ -100,8 +100,9 @@ private:
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
     }
     if (rewards.empty()) return;
+    SetCelebrated();
     given = ItemUtils::Receive(Shorten(rewards), "vip_rewards");
-    User().Save(true);
+    SaveHereAndOnServer();  // the purchase that has brought them is there already
     PostEvent(EventID::ClaimVipRewards);
   }
 };
