@@ -35,13 +35,12 @@ function AddFile(name, make) {
 const Translations = (english, lines) =>
     new TextEncoder().encode('{' + lines.map((line, i) => line && english[i] + ':' + line).filter(Boolean) + '}');
 
-// The fonts that are no part of it, each with the characters that its signs begin with: the first one that has this sign,
-// one of the player's language before all others.
+// The fonts that are no part of it: lists of those that have the same characters, and a letter for each character that
+// tells its list. The first one that has a sign's first character is taken, one of the player's language before all others.
 let laterFonts;
 const LanguageOf = font => font.split(/[_.]/)[1];  // later_ja.otf
 function FontWith(sign, language) {
-  laterFonts ??= Object.entries(JSON.parse(FS.readFile('/content/fonts/later.json', {encoding : 'utf8'})))
-      .map(([ name, characters ]) => [name, new RegExp(`^[${characters}]`, 'u')]);
-  const having = laterFonts.filter(([, begins]) => begins.test(sign)).map(([ name ]) => name);
+  laterFonts ??= JSON.parse(FS.readFile('/content/fonts/later.json', {encoding : 'utf8'}));
+  const [ lists, letters ] = laterFonts, having = lists[letters.charCodeAt(sign.codePointAt(0)) - 'a'.charCodeAt(0)] ?? [];
   return having.find(name => LanguageOf(name) == language) ?? having[0];
 }
