@@ -107,10 +107,13 @@ void Screen::FollowSize() {
 
 void Screen::Draw() {
   FollowSize();
-  // What both scenes show keeps whole sheets in the memory, however little else still lies there.
-  if (std::exchange(scene, SceneName()) != SceneName() && paper->HasManySheets()) {
-    ForgetSmallSprites();
-    ForgetDrawnTexts();
+  if (std::exchange(scene, SceneName()) != SceneName()) {
+    // What both scenes show keeps whole sheets in the memory, however little else still lies there.
+    if (paper->HasManySheets()) {
+      ForgetSmallSprites();
+      ForgetDrawnTexts();
+    }
+    GiveBackMemoryOfPictures();
   }
   paper->Begin(column, kBehindAll);
   DrawAll();

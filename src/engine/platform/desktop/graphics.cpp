@@ -15,6 +15,8 @@ void PrepareMemoryForPictures() {
   mallopt(M_ARENA_MAX, 2);              // else each thread that painted a sprite leaves a heap of its own behind
 }
 
+void GiveBackMemoryOfPictures() { malloc_trim(0); }
+
 // An OpenGL that is only asked whether it has a card keeps 60 MB for good.
 bool MayHaveCard() {
   if (std::string_view(SDL_GetPlatform()) != "Linux") return true;

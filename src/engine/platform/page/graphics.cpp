@@ -5,6 +5,7 @@
 float LargeSprite() { return 2'000; }  // phones paint several times slower
 
 void PrepareMemoryForPictures() { SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); }  // what comes later lies above
+void GiveBackMemoryOfPictures() {}                                              // a page's memory never shrinks
 bool MayHaveCard() { return true; }
 
 // Even one that is computed: a canvas that once had WebGL shows nothing else any more.
