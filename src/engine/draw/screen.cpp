@@ -165,10 +165,12 @@ void FollowScreenSize() {
 // What was painted once is there for good: drawing it again beside the picture takes no time.
 bool Screen::PaintAhead(const Object& shown, float milliseconds) {
   using Clock = std::chrono::steady_clock;
-  const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
+  using Milliseconds = std::chrono::duration<float, std::milli>;
+  const auto end = Clock::now() + Milliseconds(milliseconds);
   list.Collect(shown);
   Pen pen(*paper);
   bool isAllThere = true;
+  Milliseconds longest{};  // so much the next one may take, too: it waits for a frame that has room for it
   for (const DrawItem& item : list.Items()) {
     std::vector<std::string> sprites = item.visual->SpriteNames();
     std::erase(sprites, "");
@@ -176,12 +178,14 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
       isAllThere = false;
       continue;
     }
-    const std::chrono::duration<float, std::milli> left = end - Clock::now();
+    const auto begun = Clock::now();
+    const Milliseconds left = end - begun - longest;
     if (left.count() <= 0 || !::PaintAhead(sprites, left.count())) return false;  // a figure has many
     Place aside = item.place;
     aside.at = View::pixels * -10;
     aside.tint.a = 1;
     Guarded("painting", [&] { item.visual->Draw(pen, aside); });
+    longest = std::max<Milliseconds>(longest, Clock::now() - begun);
   }
   return isAllThere && Clock::now() < end;  // else the frame is full already
 }
