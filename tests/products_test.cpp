@@ -246,13 +246,27 @@ TEST_F(Products, ConfirmedForWhoHasLoggedOutWaitForHer) {
   NoteCopyOwner("ada");
   SetServiceAnswer("store.buy", "ok late 5");
   Buy(product);
+  InAppPurchaseController::LeaveOrders();
   NoteCopyOwner("bo");
+  InAppPurchaseController::LeaveOrders();  // nor does it leave with him
   Play(6);
   EXPECT_EQ(user.items.gem, gems);
   EXPECT_FALSE(InAppPurchaseController::IsOpen(product)) << "he may buy it himself";
   Kill();
   NoteCopyOwner("ada");
   Play(1);
+  EXPECT_EQ(user.items.gem, gems + 1200);
+}
+
+// Her account has ended, or she has kept her save without it. Nobody would ever come back for what she has paid for.
+TEST_F(Products, ConfirmedForWhoHasLinkedAnotherAccountMeanwhileAreHers) {
+  const int gems = user.items.gem;
+  PlayerStore().Set("FbUserInfo", "{}");
+  NoteCopyOwner("ada");
+  SetServiceAnswer("store.buy", "ok late 5");
+  Buy("com.fellmarch.brakemoor.gem1200");
+  NoteCopyOwner("ada's second");
+  Play(6);
   EXPECT_EQ(user.items.gem, gems + 1200);
 }
 

@@ -29,7 +29,7 @@ struct Purchase {
   std::string productId, purpose;
   std::string copy;        // of the purpose, in case one is damaged
   DateTime day;            // on which it was asked for; none for a code
-  std::string owner = "";  // whose account asked for it; none without an account
+  std::string owner = "";  // whose account asked for it, if he has logged out since
 };
 
 // Asked by the one who sells and pays, so no screen has to, whatever it still shows.

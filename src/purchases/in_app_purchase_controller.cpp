@@ -45,13 +45,11 @@ Purchase OrderOf(const std::string& productId) {
           .owner = store.Text(kOwnerKey + productId)};
 }
 
-std::string Owner() { return FbController::IsLinked() ? CopyOwner() : ""; }
-
 void KeepOrder(const std::string& productId, const std::string& purpose) {
   PlayerStore().Set(kPurposeKey + productId, purpose);
   PlayerStore().Set(kCopyKey + productId, purpose);
   PlayerStore().Set(kDayKey + productId, ToIsoText(User().profile.lastDayLogin));
-  PlayerStore().Set(kOwnerKey + productId, Owner());
+  PlayerStore().Delete(kOwnerKey + productId);
 }
 
 void ForgetOrder(const std::string& productId) {
@@ -130,8 +128,7 @@ void PayOut(
 
 // Who has asked for it has logged out meanwhile, and somebody else plays here. It comes when he is back.
 bool IsOfAnother(const Purchase& order) {
-  const std::string owner = Owner();
-  return !owner.empty() && !order.owner.empty() && owner != order.owner;
+  return !order.owner.empty() && FbController::IsLinked() && order.owner != CopyOwner();
 }
 void KeepForBuyer(const Purchase& order, const std::string& transaction, const Action& settle) {
   const SaveTogether together(PlayerStore());
@@ -194,6 +191,13 @@ bool InAppPurchaseController::IsOpen(const std::string& productId) {
 bool InAppPurchaseController::IsAnyOpen() {
   return std::ranges::any_of(PlayerStore().Keys(kPurposeKey),
                              [](const std::string& key) { return IsOpen(key.substr(kPurposeKey.size())); });
+}
+
+void InAppPurchaseController::LeaveOrders() {
+  for (const std::string& key : PlayerStore().Keys(kPurposeKey)) {
+    const std::string ownerKey = kOwnerKey + key.substr(kPurposeKey.size());
+    if (!PlayerStore().Has(ownerKey)) PlayerStore().Set(ownerKey, CopyOwner());
+  }
 }
 
 void InAppPurchaseController::BuyProductID(const std::string& productId, Component& asker, Action bought,

@@ -23,6 +23,7 @@ public:
                            const std::string& purpose = "");
   static bool IsOpen(const std::string& productId);  // asked for, and neither paid out nor refused yet
   static bool IsAnyOpen();
+  static void LeaveOrders();  // he logs out: what is open stays his, also when somebody else plays here by then
   static constexpr char kStillOpen[] = "The store is still working on this purchase.";
   static Signal<const std::string&>& Paid();  // with the product, whoever has asked for it and when
   // Not used yet. A purchase that is only told again must not come in gems then, as a second one does.

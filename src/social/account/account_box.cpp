@@ -30,6 +30,7 @@ void LogOut() {
   constexpr float kFarewell = .5f;  // seconds
   {
     const SaveTogether together(PlayerStore());
+    InAppPurchaseController::LeaveOrders();
     FbController::Instance()->Unlink();
     GoOnWith(UserData::SaveOfNewPlayer(), kFarewell);
   }
@@ -316,6 +317,7 @@ void DeleteAccount() {
     isDeleted ? LogOut() : UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   });
   DBService::Instance()->dbUser.DeleteAccount([answered, save = UserData::countReplaced](bool isDeleted) {
+    if (isDeleted && save == UserData::countReplaced) NoteCopyOwner("");  // who would never come back for his purchases
     answered(isDeleted);
     if (isDeleted && save == UserData::countReplaced) FbController::Instance()->Logout();
   });
