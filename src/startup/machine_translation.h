@@ -10,7 +10,7 @@ public:
   using Translated = std::function<void(const std::string& text)>;
   void Translate(const std::string& text, const Translated& callback);
   void Translate(const std::string& text, const std::string& languageCode, const Translated& callback);
-  bool HasApiKey() const { return !translateApiKey.empty(); }  // else the Translator of platform/ is asked
+  bool HasApiKey() const { return !translateApiKey.empty(); }  // else the Translator of outside/ is asked
   bool IsTranslating() const { return isTranslating; }
 
   // As that service names languages: "TH". The device says "th", "pt-BR".
