@@ -13,8 +13,8 @@ namespace {
 class LEventPoolParty : public EventScreen {
 public:
   FIELDS_OF(EventScreen, pool, popupPrizes, popupLotteryCards, popupMission, AS(specialPrizes, "specialPrize"),
-            btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay, txBallRainbow, txBallRed, txBallYellow,
-            txBallBlue, objHand)
+            btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay, txBallRainbow, txBallRed,
+            txBallYellow, txBallBlue, objHand)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -22,7 +22,8 @@ public:
     btPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Ticket); });
     btMissions->clicked.Connect(*this, [this] { popupMission->object.Show(); });
     LeadToShop(btShop);
-    WaitForMove({btSpecialPrizes, btPrizes, btMissions, btFillPool, btPlay});
+    WaitForMove(
+        {btBack, btGuide, btBuyItem, btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay});
     btFillPool->clicked.Connect(*this, [this] {
       if (IsBusy()) return;
       pool->FillPool();
@@ -57,7 +58,7 @@ private:
   Ref<PopupLotteryCards> popupLotteryCards;
   Ref<BaseUI> popupMission;
   std::vector<Ref<CellReward>> specialPrizes;
-  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay;
+  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay;
   Ref<Text> txBallRainbow, txBallRed, txBallYellow, txBallBlue;
   Ref<Object> objHand;
   bool isNotifyNoRainbow = false;  // he has said that he plays on without one

@@ -28,7 +28,6 @@ void EventScreen::OnCreate() {
   btBack->clicked.Connect(*this, [this] { Back(); });
   btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
   LeadToShop(btBuyItem);
-  WaitForMove({btBack, btGuide, btCheckIn});
 }
 
 void EventScreen::OnEnable() {
@@ -73,7 +72,6 @@ void EventScreen::ReloadItems() { PurseLabel().text = Format("{0:n0}", ItemsHeld
 void EventScreen::LeadToShop(const Ref<Button>& button) {
   button->clicked.Connect(*this, [this] { popupShop->object.Show(); });
   waysToShop.push_back(button);
-  WaitForMove({button});
 }
 
 bool EventScreen::IsShopWaiting() const { return AdsLeft(Event()) > 0; }

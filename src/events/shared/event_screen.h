@@ -18,20 +18,19 @@ public:
   void Back() override;
   void CheckNotify() override;  // the dots of all that leads to popupShop
 
-  FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, btCheckIn, popupGuide, popupShop)
+  FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
   void OnCreate() override;
   void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second
   void OnLateFrame() override;
 
 protected:
-  virtual bool IsBusy() const { return false; }            // in the middle of a move: all that leads elsewhere waits
+  virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
   virtual std::vector<Ref<BaseUI>> BackChain() const = 0;  // its popups, in the order in which the back key closes them
   virtual void ReloadItems();                              // at each showing, and whenever he gains or spends
   virtual bool IsShopWaiting() const;                      // popupShop has something free: ads are left today
 
   void LeadToShop(const Ref<Button>& button);  // from OnCreate; the purse leads there by itself
-  // From OnCreate: what else is off while it IsBusy, so that no move ends unseen. The check-in and all in its header
-  // are.
+  // From OnCreate: what is off while it IsBusy. Only what would spoil the move, or all of them flicker with each tap.
   void WaitForMove(const std::vector<Ref<Button>>& buttons);
   bool IsCovered() const;  // by one of its popups or another screen
 
@@ -40,12 +39,12 @@ protected:
   void WhenOnline(Action move);  // later, and only if there is a network and this screen still shows
   Text& PurseLabel() const { return btBuyItem->object.Part("label").Get<Text>(); }
 
+  Ref<Button> btBack, btGuide;
   Ref<Button> btBuyItem;  // the purse; it opens popupShop
   Ref<BaseUI> popupGuide;
   Ref<BaseUI> popupShop;  // cells/popup_event_shop or cells/popup_event_currency
 
 private:
-  Ref<Button> btBack, btGuide, btCheckIn;
   std::vector<Ref<Button>> waysToShop, offInMove;
   DateTime begun;  // the run that it shows
   DateTime Begun() const { return User().events.Of(eventType).lastPlayedTime; }
