@@ -71,7 +71,7 @@ std::string NoteWithoutServer() {
   if (keeping == Keeping::A_WEEK) return Localize("This browser may delete your progress after a week without play.");
   return Localize(
       "This browser may delete your progress after a week without play. Put on your home screen, the game begins anew, "
-      "but keeps everything.");
+      "but nothing is deleted there.");
 }
 
 std::string NoteOnLinking() {
