@@ -50,6 +50,16 @@ protected:
     PlayerStore().Set("FbUserInfo", "{}");  // this save is linked to his account
   }
   ~ArenaLobby() override { EndStandIns(); }
+
+  void EnterSeason(int points) {
+    LogIn("ada");
+    user.challenges.CheckArenaLeague();
+    EXPECT_TRUE(Told([&](DoneCallback done) {
+      Server().dbArena.SaveLocalPlayerData(ArenaRules::GetLocalPlayerArenaData(), DBArena::GetCurrentSeasonString(),
+                                           user.challenges.GetCurrentLeagueStringArena(), done);
+    }));
+    SetArenaPoints("player-1", points);
+  }
 };
 }  // namespace
 
@@ -187,13 +197,7 @@ TEST_F(ArenaLobby, PaysEachSeasonWhenItIsOver) {
 // He is logged in while he is asked which save he wants, and the lobby is open behind the question.
 TEST_F(ArenaLobby, TakesNothingFromAnAccountThatIsNotLinkedYet) {
   user.profile.userName = "Wrenna";
-  LogIn("ada");
-  user.challenges.CheckArenaLeague();
-  EXPECT_TRUE(Told([&](DoneCallback done) {
-    Server().dbArena.SaveLocalPlayerData(ArenaRules::GetLocalPlayerArenaData(), DBArena::GetCurrentSeasonString(),
-                                         user.challenges.GetCurrentLeagueStringArena(), done);
-  }));
-  SetArenaPoints("player-1", 500);
+  EnterSeason(500);
 
   PlayerStore().Delete("FbUserInfo");
   user.profile.userName = "Beginner";
@@ -211,13 +215,7 @@ TEST_F(ArenaLobby, TakesNothingFromAnAccountThatIsNotLinkedYet) {
 
 TEST_F(ArenaLobby, RanksHimByTheLatestPointsWhenTheListIsOlder) {
   user.profile.userName = "Ada";
-  LogIn("ada");
-  user.challenges.CheckArenaLeague();
-  EXPECT_TRUE(Told([&](DoneCallback done) {
-    Server().dbArena.SaveLocalPlayerData(ArenaRules::GetLocalPlayerArenaData(), DBArena::GetCurrentSeasonString(),
-                                         user.challenges.GetCurrentLeagueStringArena(), done);
-  }));
-  SetArenaPoints("player-1", 500);
+  EnterSeason(500);
   standIn.Add({.method = "GET",
                .path = "/leaderboard/arenas/*",
                .body = R"({"a":{"id":"a","point":900},"b":{"id":"b","point":800},"c":{"id":"c","point":700},)"
