@@ -6,21 +6,24 @@
 #include "data/events/roomy_card_game_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/rules/event_earnings.h"
 #include "engine/base/json_text.h"
+#include "engine/platform/store.h"
 #include "event_fixture.h"
 #include "events/bingo/user_event_bingo.h"
 #include "events/legion_war/user_event_legion_war.h"
 #include "events/pool_party/user_event_pool_party.h"
 #include "events/shared/event_goods.h"
-#include "purchases/catalogue.h"
+#include "purchases/in_app_purchase_controller.h"
 #include "server/own_remote_config.h"
 
 namespace {
 class TimedEvents : public EventTest {
 protected:
   static void Confirm(const std::string& product, const std::string& purpose = "") {
-    Catalogue::Find(product)->pay({product, purpose});
+    PlayerStore().Set("purchase_for_" + product, purpose);
+    EXPECT_TRUE(InAppPurchaseController::Pay(product, Format("{0} {1}", product, User().purchases.paid.size())));
   }
 };
 }  // namespace

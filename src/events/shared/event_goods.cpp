@@ -102,37 +102,25 @@ SaleTerms TermsOfPlay(const BaseGameEventData& event, std::function<bool()> isSo
           .isTooEarly = [&event](const Purchase& purchase) { return IsUnannounced(purchase) || IsOver(event); }};
 }
 
-// A run that has been announced meanwhile begins first, or it would wipe the goods.
-void AddEventProduct(Catalogue& catalogue, const std::string& product, float priceUsd, Catalogue::Pay pay,
-                     SaleTerms terms) {
-  catalogue.Add(
-      product, priceUsd,
-      [pay = std::move(pay)](const Purchase& purchase) {
-        User().events.CheckDataTime();
-        pay(purchase);
-      },
-      std::move(terms));
-}
-
 const ProductKind kEventProducts([](Catalogue& catalogue) {
   for (const EventPassProduct& pass : {kShortEventPass, kLongEventPass})
-    AddEventProduct(catalogue, pass.id, pass.priceUsd, std::bind_front(GiveEventPass, pass),
-                    {.isUsedUp =
-                         [](const Purchase& order) {
-                           const BaseGameEventData* event = EventOfPass(order);
-                           return !event || User().events.IsPurchasedBattlePass(event->id);
-                         },
-                     .isTooEarly = [](const Purchase& order) { return IsUnannounced(order) || !EventOfPass(order); },
-                     .isHadOnce = true});
+    catalogue.Add(pass.id, pass.priceUsd, std::bind_front(GiveEventPass, pass),
+                  {.isUsedUp =
+                       [](const Purchase& order) {
+                         const BaseGameEventData* event = EventOfPass(order);
+                         return !event || User().events.IsPurchasedBattlePass(event->id);
+                       },
+                   .isTooEarly = [](const Purchase& order) { return IsUnannounced(order) || !EventOfPass(order); },
+                   .isHadOnce = true});
   for (const BaseGameEventData& event : *GameData::staticData.events) {
     for (const EventCurrencyPack& pack : event.currency.packs)
-      AddEventProduct(
-          catalogue, pack.product, pack.priceUsd, [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); },
+      catalogue.Add(
+          pack.product, pack.priceUsd, [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); },
           TermsOfPlay(event));
     for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index) {
       if (item->product.empty()) continue;
-      AddEventProduct(
-          catalogue, item->product, item->priceUsd, [item, index](const Purchase&) { GiveShopItem(*item, index); },
+      catalogue.Add(
+          item->product, item->priceUsd, [item, index](const Purchase&) { GiveShopItem(*item, index); },
           TermsOfPlay(event, [item, index] { return !IsInStock(*item, index); }));
     }
   }
