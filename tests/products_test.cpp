@@ -249,9 +249,11 @@ TEST_F(Products, ConfirmedForWhoHasLoggedOutWaitForHer) {
   InAppPurchaseController::LeaveOrders();
   NoteCopyOwner("bo");
   InAppPurchaseController::LeaveOrders();  // nor does it leave with him
+  InAppPurchaseController::Paid().Connect(*screen, [](auto&) { ADD_FAILURE() << "his shop celebrates"; });
   Play(6);
   EXPECT_EQ(user.items.gem, gems);
   EXPECT_FALSE(InAppPurchaseController::IsOpen(product)) << "he may buy it himself";
+  screen->object.Destroy();
   Kill();
   NoteCopyOwner("ada");
   Play(1);

@@ -323,11 +323,10 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     PlayerStore().Set(kPaidKey, ToText(paid));
     ForgetOrder(productId);
   };
-  if (const Purchase order = OrderOf(productId); IsOfAnother(order))
-    KeepForBuyer(order, transaction, settle);
-  else
-    PayOut(*entry, order, transaction, settle);
+  const Purchase order = OrderOf(productId);
+  const bool isOfAnother = IsOfAnother(order);
+  isOfAnother ? KeepForBuyer(order, transaction, settle) : PayOut(*entry, order, transaction, settle);
   ReportPurchase(productId);
-  Paid()(productId);
+  if (!isOfAnother) Paid()(productId);
   return PlayerStore().IsSaved();
 }
