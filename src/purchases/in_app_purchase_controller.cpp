@@ -196,7 +196,7 @@ bool InAppPurchaseController::IsAnyOpen() {
 void InAppPurchaseController::LeaveOrders() {
   for (const std::string& key : PlayerStore().Keys(kPurposeKey)) {
     const std::string ownerKey = kOwnerKey + key.substr(kPurposeKey.size());
-    if (!PlayerStore().Has(ownerKey)) PlayerStore().Set(ownerKey, CopyOwner());
+    if (PlayerStore().Text(ownerKey).empty()) PlayerStore().Set(ownerKey, CopyOwner());
   }
 }
 
