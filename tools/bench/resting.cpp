@@ -30,12 +30,12 @@ const Measurement kResting("resting", [](const Words&) {
   player.JoinHeroes();
   User().profile.CompleteAllTutorials();
   LoadScene("Home");
-  PrintSpeed("the home screen without a window", 2400);
+  PrintSpeed("the home screen without a window", 2250);
 
   DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
   LoadScene("Game");
   Rest(1);
   GameController::Instance()->mode->EndGame(true);
-  PrintSpeed("a victory's result", 7000);
+  PrintSpeed("a victory's result", 6500);
 });
 }  // namespace
