@@ -13,6 +13,7 @@
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "engine/base/device_clock.h"
@@ -608,6 +609,25 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
     EXPECT_EQ(SaveInHand().All(), kept) << device->name;
   }
   EXPECT_EQ(countQuestions, 1);
+}
+
+// Its backup only tells what was won before this start.
+TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
+  PickUp(kAdas);
+  Link();
+  PickUp(kAdas);
+  SaveHereAndOnServer();
+  Rest(1);
+  user.items.gold += 1000;
+  const int gold = user.items.gold;
+  user.Save(true);
+  PlayerStore().Set("data_user_profile", "{");
+  ExpectError("data_user_profile can't be read whole");
+  decided = Choice::DEVICES;
+  PickUp(kAdas);
+  Rest(3);
+  EXPECT_EQ(countQuestions, 1);
+  EXPECT_EQ(user.items.gold, gold);
 }
 
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {

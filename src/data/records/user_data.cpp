@@ -150,6 +150,17 @@ void UserData::Load() {
   PlayerStore().KeepBackup();
 }
 
+namespace {
+// Its backup knows nothing that was won since the last start: no copy on the server is sure to have all.
+void MendDamaged(UserProfileData& profile) {
+  profile.isAhead = true;
+  profile.nextCopy = 0;
+  // The day may be lost. For a new player a month begins, and passes bought for this one would end.
+  if (profile.lastDayLogin == StaticValue::defaultDate)
+    profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
+}
+}  // namespace
+
 void UserData::ReadRecords() {
   const bool wasReplaced = isDataReplaced;
   if (wasReplaced) {
@@ -158,9 +169,7 @@ void UserData::ReadRecords() {
   }
   isNewUser = !PlayerStore().Has(kProfile);
   for (const auto& record : records) record->Load();
-  // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
-  if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
-    profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
+  if (!isNewUser && profile.isDataChanged) MendDamaged(profile);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
