@@ -71,7 +71,7 @@ std::string NoteWithoutServer() {
   if (keeping == Keeping::A_WEEK) return Localize("This browser may delete your progress after a week without play.");
   return Localize(
       "This browser may delete your progress after a week without play. Put on your home screen, the game begins anew, "
-      "but nothing is deleted there.");
+      "but deletes nothing.");
 }
 
 std::string NoteOnLinking() {
@@ -152,6 +152,7 @@ private:
     txId->text = account.GetID();
     for (Object* ofCode : {groupCode.Get(), &btCopyCode->object}) ofCode->SetShown(!network.Code().empty());
     txCode->text = isCodeShown ? network.Code() : "••••-••••-••••-••••";
+    if (network.Code().empty()) txBackup->object.position.y = 0;  // else the code stands above it
     txBackup->text = network.IsKnownEverywhere() ? User().profile.GetNoteBackup() + "\n" +
                                                        Localize("Game data is backed up to server once a day.")
                                                  : NoteWithoutServer();
@@ -262,7 +263,7 @@ Routine AccountBox::Upload(std::string there) {
   Refresh();
   if (const Action tell = NoticeOfCode())
     tell();  // a message would cover it
-  else
+  else if (Service<SocialLogin>().IsKnownEverywhere())
     UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
 }
 
