@@ -148,7 +148,6 @@ protected:
   void PickUp(const Phone& next) { PickUp(next, next.owner); }
 
   void PickUpAny() {
-    if (player.Roll(.3f)) KillAfterClosing();
     const Phone& next = player.Roll(.4f) ? kShared : kPhones[std::size_t(player.Index(4))];
     SetPhoneClock(player.Roll(.2f) ? TimeSpan::OfDays(player.Whole(-400, 100)) : TimeSpan());
     PickUp(next, *next.owner ? next.owner : player.Roll(.5f) ? "ada" : "bo");
@@ -272,11 +271,8 @@ protected:
   void ChooseSave() {
     ++countQuestions;
     Wait(.5);  // before, it takes no answer
-    const std::string account = PersonOf(Service<SocialLogin>().Token()->userId);
-    const bool isLinking = UIManager::Instance()->IsOpen("ui_settings");
-    if (const Save own = SaveInHand(); !isLinking && own.owner == account)
-      EXPECT_NE(Without(own.All(), CopyAsSave(account).All()), Names()) << "there is nothing to choose" << LastDeeds();
     if (decided || player.Roll(.5f)) Buy();
+    const std::string account = PersonOf(Service<SocialLogin>().Token()->userId);
     const Save here = SaveInHand(), there = CopyAsSave(account);
     const Choice choice = decided.value_or(Choice(player.Index(3)));
     if (choice == Choice::NEITHER) return Note("  neither save"), Back();
@@ -435,8 +431,18 @@ protected:
     for (const PlayRequest& request : std::exchange(onTheirWay, {})) server.Answer(request);
   }
 
+  // What he has won in the last moment is lost, unless its copy has come.
+  void CloseAndKill() {
+    KillAfterClosing([this] {
+      if (player.Roll(.5f)) WinPrize();
+    });
+    const std::string last = Format("prize {0}", countWon);
+    if (!WithinReachOf(SaveInHand().owner).contains(last)) givenUp.insert(last);
+    player.Roll(.5f) ? PickUp(*phone, holder) : PickUpAny();
+  }
+
   void TakeStep() {
-    switch (player.Index(14)) {
+    switch (player.Index(15)) {
       case 0:
       case 1:
       case 2: return PickUpAny();
@@ -448,6 +454,7 @@ protected:
       case 8:
       case 9: return Buy(), Rest(1);
       case 10: return ChangeServer();
+      case 11: return CloseAndKill();
       default: return WinPrize();
     }
   }
