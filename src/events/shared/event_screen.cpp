@@ -57,7 +57,7 @@ bool EventScreen::IsCovered() const {
 
 // Nothing of the old run may be played on in the new one.
 void EventScreen::FollowTime() {
-  if (!IsOutdated() || IsBusy()) return CheckNotify();
+  if (!IsOutdated() || IsBusy() || IsClosing()) return CheckNotify();
   UIManager::Instance()->Renew(*this);
 }
 
