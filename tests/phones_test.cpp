@@ -586,6 +586,15 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdasTablet);
   expectAll("after it was lost, and she has gone on with the phone");
 
+  // What she won as the phone died is copied only as she leaves it the next time, and that copy isn't noted either.
+  takeUp(kAdas);
+  Win();
+  user.Save(true);
+  takeUp(kAdas);
+  KillAfterClosing();
+  takeUp(kAdas);
+  expectAll("after two kills");
+
   // The phone's last copy has arrived, though it never heard so, and is sent once more after the tablet's.
   takeUp(kAdas);
   Win();

@@ -97,7 +97,7 @@ void NoteArrived(std::int64_t number) {
 void NoteNewestThere() {
   NoteArrived(NewestNumber());
   UserProfileData& profile = User().profile;
-  if (profile.isAhead || profile.isNextOfRun) return;
+  if (profile.isNextOfRun) return;
   profile.NumberNextCopy();
   profile.isDataChanged = true;
 }
