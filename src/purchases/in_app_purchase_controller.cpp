@@ -100,7 +100,7 @@ std::vector<RewardOutfitDetail> OutfitsBut(const OrderedMap<int, std::vector<int
 
 // He may have bought on two phones what can be had only once, and this save may have come from the other one.
 void GiveGoods(const Catalogue::Entry& entry, const Purchase& order) {
-  if (entry.terms.isHadOnce && entry.terms.isUsedUp(order)) return User().purchases.PurchaseGemsFor(entry.priceUSD);
+  if (entry.terms.isHadOnce && IsUsedUp(order)) return User().purchases.PurchaseGemsFor(entry.priceUSD);
   entry.pay(order);
 }
 

@@ -40,5 +40,6 @@ public:
 
 double Median(std::vector<double> values);
 double Median(int runs, const std::function<double()>& measure);
-double Milliseconds(const std::function<void()>& step);       // of this thread on the processor: others may be busy
-double ClockMilliseconds(const std::function<void()>& step);  // for what waits for another program
+double Fastest(int runs, const std::function<double()>& speed);  // whatever else runs only makes it slower
+double Milliseconds(const std::function<void()>& step);          // of this thread on the processor: others may be busy
+double ClockMilliseconds(const std::function<void()>& step);     // for what waits for another program

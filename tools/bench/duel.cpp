@@ -51,9 +51,7 @@ double BusiestDuelFrame() {
 }
 
 const Measurement kDuel("duel", [](const Words&) {
-  double best = 0;  // whatever else runs only makes it slower
-  for (int run = 0; run < 25; ++run) best = std::max(best, DuelSpeed());
-  Print("a duel without a window", best, "times faster", {.atLeast = 3500});
+  Print("a duel without a window", Fastest(25, DuelSpeed), "times faster", {.atLeast = 3500});
   Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
 });
 }  // namespace

@@ -76,6 +76,12 @@ double Median(int runs, const std::function<double()>& measure) {
   return Median(std::move(values));
 }
 
+double Fastest(int runs, const std::function<double()>& speed) {
+  double fastest = 0;
+  for (int run = 0; run < runs; ++run) fastest = std::max(fastest, speed());
+  return fastest;
+}
+
 double Milliseconds(const std::function<void()>& step) {
   const auto now = [] {
     timespec used{};

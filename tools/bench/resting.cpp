@@ -19,9 +19,7 @@ void PrintSpeed(const std::string& what, double atLeast) {
   constexpr int kSeconds = 20;
   Rest(5);  // all that moves when it opens has come to rest
   const auto speed = [] { return kSeconds * 1000 / Milliseconds([] { Rest(kSeconds); }); };
-  double best = 0;  // whatever else runs only makes it slower
-  for (int run = 0; run < 99; ++run) best = std::max(best, speed());
-  Print(what, best, "times faster", {.atLeast = atLeast});
+  Print(what, Fastest(99, speed), "times faster", {.atLeast = atLeast});
 }
 
 const Measurement kResting("resting", [](const Words&) {
