@@ -16,6 +16,7 @@
 #include "engine/draw/wide_screen.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -280,6 +281,30 @@ TEST_F(Pictures, WhatAGroundHidesTakesNoTime) {
   ground.tint.a = .9f;  // it fades in
   screen.Draw();
   EXPECT_EQ(behind.drawn, 1);
+}
+
+// A window springs up from nothing: all its texts painted at each size would make those frames the longest ones.
+TEST_F(Pictures, OfTextsArePaintedAnewWhereTheyRest) {
+  struct CountingPaper : SoftPaper {
+    using SoftPaper::SoftPaper;
+    int textures = 0;
+    std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) override {
+      ++textures;
+      return SoftPaper::NewTexture(width, height, pixels);
+    }
+  } paper(100, 100);
+  Pen pen(paper);
+  Text& text = Object::Create("text").Add<Text>();
+  text.text = "Battle pass";
+  const auto paintedAt = [&](std::initializer_list<float> scales) {
+    const int before = paper.textures;
+    for (const float scale : scales) text.Draw(pen, {.scale = {scale, scale}});
+    return paper.textures - before;
+  };
+  EXPECT_EQ(paintedAt({1}), 1);
+  EXPECT_EQ(paintedAt({.1f, .4f, .7f, .9f, 1.1f, 1, 1}), 0) << "it springs up";
+  EXPECT_EQ(paintedAt({.8f, .5f, .5f, .5f}), 1) << "it rests at half its size, where the large letters would flicker";
+  EXPECT_EQ(paintedAt({2}), 1) << "it would be blurred";
 }
 
 TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {

@@ -1,5 +1,7 @@
 #include "engine/ui/text.h"
 
+#include <utility>
+
 #include "engine/objects/model.h"
 
 COMPONENT(Text)
@@ -18,8 +20,9 @@ TextLook Text::Look() const {
 void Text::Draw(Pen& pen, const Place& place) {
   const float density = std::abs(place.scale.y);
   if (text.empty() || density <= 0 || place.tint.a <= 0) return;
-  // While it grows or shrinks it is stretched; painted anew only when it would be blurred.
-  const bool isSharp = drawn && drawn->of.density > density * .8f && drawn->of.density < density * 1.25f;
+  // While it grows or shrinks it is stretched: painted anew when it would be blurred, or rests at a smaller size.
+  const bool isMoving = std::exchange(lastDensity, density) != density;
+  const bool isSharp = drawn && drawn->of.density > density * .8f && (isMoving || drawn->of.density < density * 1.25f);
   const LookedText wanted{text, Look(), isSharp ? drawn->of.density : density};
   if (!drawn || drawn->of != wanted) drawn = TakeDrawnText(wanted);
   pen.DrawText(drawn->picture, drawn->texture, place.isGrey ? place.Tinted(kMuted) : place);

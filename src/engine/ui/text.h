@@ -32,4 +32,5 @@ private:
   mutable LookedText measured;
   mutable Vec2 measuredSize;
   std::shared_ptr<DrawnText> drawn;
+  float lastDensity = 0;
 };
