@@ -20,6 +20,7 @@
 #include "engine/base/json_values.h"
 #include "engine/base/random.h"
 #include "engine/platform/http.h"
+#include "engine/platform/sql.h"
 #include "engine/platform/store.h"
 #include "engine/play/play_transport.h"
 #include "engine/play/sight.h"
@@ -572,6 +573,14 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   for (int i = 0; i < 150; ++i) Win(), SaveHereAndOnServer(), Wait(.1);
   takeUp(kAdasTablet);
   expectAll("on a tablet that lay in a drawer");
+
+  winAndCopy();
+  SqlDatabase(drawer / kAdas.name / "player.db", SqlUse::WRITE)
+      .Run("UPDATE entries SET value = '{' WHERE key = 'data_user_profile'");
+  ExpectError("data_user_profile can't be read whole");
+  takeUp(kAdas);
+  expectAll("on the phone, whose profile is damaged, but not the second copy of that");
+  takeUp(kAdasTablet);
 
   for (const bool isOnDisk : {true, false}) {
     if (isOnDisk) Win();

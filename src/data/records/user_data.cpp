@@ -48,7 +48,7 @@ struct UserData::Record {
   // What can't be read stays as it is. Returns what that was.
   virtual std::vector<std::string> Read(const std::string& text) = 0;
 
-  void Load();
+  bool Load();  // false: some of it may be as it was at the last start
   bool IsWritten() const;
 
   const char *const name, *const key;
@@ -110,14 +110,15 @@ constexpr char kRecords[] = "data_user_";  // their keys begin so
 constexpr char kProfile[] = "data_user_profile";
 }  // namespace
 
-void UserData::Record::Load() {
+bool UserData::Record::Load() {
   const std::string stored = PlayerStore().Text(key);
   const auto readAnew = [this](const std::string& text) {
     Clear();
     return Read(text);
   };
   const std::vector<std::string> problems = readAnew(stored);
-  if (!problems.empty() && !readAnew(PlayerStore().CopyOf(key)).empty()) {
+  const bool isWhole = problems.empty() || readAnew(PlayerStore().CopyOf(key)).empty();
+  if (!isWhole) {
     Clear();
     Guarded(key, [&] { Data().InitData(); });
     for (const std::string& text : {PlayerStore().BackupOf(key), stored}) Read(text);
@@ -130,6 +131,7 @@ void UserData::Record::Load() {
   const BaseUserData& data = Data();
   const std::type_info& type = typeid(data);
   DebugCustom::Log((type == typeid(UserModeMazeData) ? "ModeMaze" : TypeName(type)) + "=" + Text());
+  return isWhole;
 }
 
 bool UserData::Record::IsWritten() const {
@@ -168,8 +170,8 @@ void UserData::ReadRecords() {
     BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
-  for (const auto& record : records) record->Load();
-  if (!isNewUser && profile.isDataChanged) MendDamaged(profile);
+  for (const auto& record : records)
+    if (!record->Load() && &record->Data() == &profile && !isNewUser) MendDamaged(profile);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
