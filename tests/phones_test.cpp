@@ -75,6 +75,7 @@ protected:
   std::vector<PlayRequest> onTheirWay;
   std::vector<std::string> diary;
   int countWon = 0, countQuestions = 0;
+  bool hasServerForgotten = false;  // then one account's saves may have nothing in common
 
   std::map<std::string, Names> owned;      // by person; by "": in a save that is nobody's yet. Who links it has them
   std::map<std::string, Names> takenOver;  // what the other one has paid for in a save that he has linked as it was
@@ -272,8 +273,12 @@ protected:
   void ChooseSave() {
     ++countQuestions;
     Wait(.5);  // before, it takes no answer
-    if (decided || player.Roll(.5f)) Buy();
     const std::string account = PersonOf(Service<SocialLogin>().Token()->userId);
+    const bool isLinking = UIManager::Instance()->IsOpen("ui_settings");
+    const bool isUnexpected = !decided && !isLinking && !hasServerForgotten;
+    if (const Save own = SaveInHand(); isUnexpected && own.owner == account)
+      EXPECT_NE(Without(own.All(), CopyAsSave(account).All()), Names()) << "there is nothing to choose" << LastDeeds();
+    if (decided || player.Roll(.5f)) Buy();
     const Save here = SaveInHand(), there = CopyAsSave(account);
     const Choice choice = decided.value_or(Choice(player.Index(3)));
     if (choice == Choice::NEITHER) return Note("  neither save"), Back();
@@ -420,6 +425,7 @@ protected:
   }
   void GoBackToBackup() {
     Note("the server goes back to its backup");
+    hasServerForgotten = true;
     std::map<std::string, Names> before;
     for (const char* person : {"ada", "bo"}) before[person] = WithinReachOf(person);
     server.game = LocalGameServer();
@@ -434,11 +440,12 @@ protected:
 
   // What he has won in the last moment is lost, unless its copy has come.
   void CloseAndKill() {
+    const int wonBefore = countWon;
     KillAfterClosing([this] {
       if (player.Roll(.5f)) WinPrize();
     });
     const std::string last = Format("prize {0}", countWon);
-    if (!WithinReachOf(SaveInHand().owner).contains(last)) givenUp.insert(last);
+    if (countWon > wonBefore && !WithinReachOf(SaveInHand().owner).contains(last)) givenUp.insert(last);
     player.Roll(.5f) ? PickUp(*phone, holder) : PickUpAny();
   }
 
