@@ -611,6 +611,16 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after two kills");
 
+  // So does a glance that ends before the server has told what it has.
+  Win();
+  user.Save(true);
+  server.delay = 3;
+  PickUp(kAdas);
+  KillAfterClosing();
+  server.delay = 0;
+  takeUp(kAdas);
+  expectAll("after a kill and a glance");
+
   // The phone's last copy has arrived, though it never heard so, and is sent once more after the tablet's.
   takeUp(kAdas);
   Win();

@@ -41,6 +41,24 @@ void KeepNewest(Numbers& numbers) {
   if (numbers.size() > kMost) numbers.erase(numbers.begin(), numbers.end() - kMost);
 }
 
+bool IsAmong(const Numbers& numbers, std::int64_t number) { return std::ranges::count(numbers, number) > 0; }
+
+// The last run may have sent more as `nextCopy`. What it has left on the disk is copied as the number after that one:
+// it is known again, too, when this run is killed before it has noted anything.
+std::int64_t NumberOfNext() {
+  const UserProfileData& profile = User().profile;
+  if (profile.isNextOfRun) return profile.nextCopy;
+  const std::int64_t second = profile.nextCopy + 1;
+  const bool isFree = profile.nextCopy != 0 && !IsAmong(profile.copiesOnTheirWay, second);
+  return isFree ? second : std::random_device()();
+}
+// All of this save is in it, though its disk knows nothing of it.
+bool IsOfLastMoment(std::int64_t number) {
+  const UserProfileData& profile = User().profile;
+  const bool isKnown = !profile.isNextOfRun && profile.nextCopy != 0;
+  return isKnown && (number == profile.nextCopy || number == profile.nextCopy + 1);
+}
+
 // A copy's number names what the save was then: one that is sent again without anything new keeps it. It is stored
 // before the copy is on its way, since its answer may never come. True: it has got a new one.
 bool NumberCopy() {
@@ -51,12 +69,8 @@ bool NumberCopy() {
   User().ChangeByItself([&isNew, &profile = User().profile] {
     Numbers& numbers = profile.copiesOnTheirWay;
     if (!std::exchange(profile.isAhead, false) && !numbers.empty()) return;
-    if (profile.isNextOfRun) {
-      numbers.push_back(profile.nextCopy);
-      profile.NumberNextCopy();
-    } else {
-      numbers.push_back(std::random_device()());  // the last run may have sent more as `nextCopy`
-    }
+    numbers.push_back(NumberOfNext());
+    if (profile.isNextOfRun) profile.NumberNextCopy();
     KeepNewest(numbers);
     profile.isDataChanged = isNew = true;
   });
@@ -67,7 +81,6 @@ bool NumberCopy() {
 Numbers NumbersOf(const std::string& wholeSave) {
   return RecordIn<UserProfileData>(wholeSave, "/profile").copiesOnTheirWay;
 }
-bool IsAmong(const Numbers& numbers, std::int64_t number) { return std::ranges::count(numbers, number) > 0; }
 
 std::int64_t NewestOf(const Numbers& numbers) { return numbers.empty() ? 0 : numbers.back(); }
 std::int64_t NewestNumber() { return NewestOf(User().profile.copiesOnTheirWay); }
@@ -136,9 +149,9 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
 bool ServerCopy::HasGrownInto(const std::string& there) {
   if (there.empty() || IsOfNewerGame(there)) return false;
   const Numbers numbers = NumbersOf(there);
-  const auto has = [&](std::int64_t number) { return number != 0 && IsAmong(numbers, number); };
-  const UserProfileData& profile = User().profile;
-  return (!profile.isAhead && has(NewestNumber())) || (!profile.isNextOfRun && has(profile.nextCopy));
+  const std::int64_t newest = NewestNumber();
+  return (!User().profile.isAhead && newest != 0 && IsAmong(numbers, newest)) ||
+         std::ranges::any_of(numbers, IsOfLastMoment);
 }
 
 namespace {
@@ -329,7 +342,7 @@ bool ServerCopy::FollowOtherPhone() {
   const std::string there = ThisRun<FoundCopy>().ofOtherPhone;
   if (!IsSaveOfAccount() || !HasGrownInto(there)) return false;
   ThisRun<FoundCopy>() = {};
-  if (NumberOf(there) != User().profile.nextCopy)  // else this one's own last moment, before its browser was killed
+  if (!IsOfLastMoment(NumberOf(there)))  // else it is this one's own, before its browser was killed
     UIManager::Instance()->ShowToastMessage("You have played on another device. The game continues from there.");
   GoOnWith(WithOwnPurchases(there));
   return true;
