@@ -22,9 +22,15 @@ function LeaveGame() {
     NoteLastMoment();
   }
 }
+const IsSeen = () => frames.count && !document.hidden && keptFiles.database;  // else it has left already
+// Firefox breaks off whatever a page still does once another site takes its place. Before that he may also stay.
+addEventListener('beforeunload', () => {
+  if (!IsSeen() || !at('cover').hidden) return;
+  LeaveGame();
+  Module._ShowGame();
+});
 addEventListener('pagehide', () => {
-  const plays = frames.count && !document.hidden && keptFiles.database;  // else it has left already
-  if (plays) at('cover').hidden ? LeaveGame() : NoteLastMoment();
+  if (IsSeen()) at('cover').hidden ? LeaveGame() : NoteLastMoment();
   LeaveDatabase();
 });
 addEventListener('pageshow', ({persisted}) => persisted && StartAgain());  // the browser had laid it aside as it was

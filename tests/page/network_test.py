@@ -101,14 +101,15 @@ class Network(PageTest):
         game.Press("btLink")
         game.Until("groupLinked")
         game.Press("notice/btClose")
-        game.Press("btChangeName")
-        Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")
-        game.phone.Type("Heather_2")
-        game.Press("btConfirm")
-        Await(lambda: game.Texts("userName") == ["Heather_2"], 10, "the new name")
-        game.phone.Open("about:blank")
+        game.Press("btClose")
+        game.Press("tabHeroes")
+        game.Press("menu_upgrade/tabCastle")
+        game.Press("rowCastle/btUpgrade")
+        Await(lambda: game.Texts("gold") != ["1,000"], 10, "a higher castle")
+        game.phone.Js("dispatchEvent(new Event('beforeunload'))")
         with closing(sqlite3.connect(self.folder / "server.db")) as server:
-            Await(lambda: "Heather_2" in server.execute("SELECT text FROM saves").fetchone()[0], 20, "his account's copy")
+            Await(lambda: server.execute("SELECT text ->> '$.items.gold' FROM saves").fetchone()[0] < 1000, 20, "his account's copy")
+        game.Until("popup_unlock_hero_slot/panel")  # he has stayed after all
 
     def test_what_is_sent_as_it_is_left_arrives_from_webkit(self):
         self.SendsAsItIsLeft(WebKit)
