@@ -63,8 +63,8 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
   // What is noted of copies is stored as they leave, and as they arrive.
   const auto isOfCopy = [](const std::string& place) {
     const std::string name = place.substr(place.rfind('/') + 1);
-    return std::set<std::string>{"copy_owner",    "copyNumber", "isAhead", "nextCopy",
-                                 "countUncopied", "owner",      "isCopied"}
+    return std::set<std::string>{"copy_owner", "copyNumber",    "isAhead", "paidSince",
+                                 "nextCopy",   "countUncopied", "owner",   "isCopied"}
                .contains(name) ||
            place.find("copiesOnTheirWay") != place.npos;
   };

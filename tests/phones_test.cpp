@@ -277,7 +277,7 @@ protected:
     const bool isLinking = UIManager::Instance()->IsOpen("ui_settings");
     const bool isUnexpected = !decided && !isLinking && !hasServerForgotten;
     if (const Save own = SaveInHand(); isUnexpected && own.owner == account)
-      EXPECT_NE(Without(own.All(), CopyAsSave(account).All()), Names()) << "there is nothing to choose" << LastDeeds();
+      EXPECT_NE(Without(own.won, CopyAsSave(account).won), Names()) << "there is nothing to choose" << LastDeeds();
     if (decided || player.Roll(.5f)) Buy();
     const Save here = SaveInHand(), there = CopyAsSave(account);
     const Choice choice = decided.value_or(Choice(player.Index(3)));
@@ -620,6 +620,17 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   server.delay = 0;
   takeUp(kAdas);
   expectAll("after a kill and a glance");
+
+  // What she pays for without the server comes along with what she wins on the tablet.
+  takeUp(kAdas);
+  server.isDown = true;
+  Buy(), Buy();
+  Rest(8);  // with a VIP level that is celebrated
+  server.isDown = false;
+  takeUp(kAdasTablet);
+  winAndCopy();
+  takeUp(kAdas);
+  expectAll("after a purchase that was never copied");
 
   // The phone's last copy has arrived, though it never heard so, and is sent once more after the tablet's.
   takeUp(kAdas);

@@ -79,7 +79,7 @@ const StoredMembers kStored[] = {
      "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
      "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
      "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "
-     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead nextCopy dayLoginBefore "},
+     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead paidSince nextCopy dayLoginBefore "},
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "

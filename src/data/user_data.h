@@ -34,6 +34,8 @@ public:
 
   // What a new day brings, or what is noted about copies, is nothing that the player has won: see profile.isAhead.
   void ChangeByItself(const std::function<void()>& change);
+  // Nor is what he pays for: that comes along, whichever save he goes on with. See profile.paidSince.
+  void ChangeByPayment(const std::function<void()>& change);
 
   // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
   void CheckNewDay();
@@ -90,13 +92,16 @@ private:
   void ReadRecords();
   void EachRecord(void (BaseUserData::*step)());
   void WriteRecords(bool isForced);
+  enum class Change { WON, PAID, BY_ITSELF };
+  void ChangeAs(Change kind, const std::function<void()>& change);
   void ValidateData();
   void CheckDate(DateTime now);
   void BeginDay(DateTime last, DateTime now);
   void CheckUnlockMode();
   void TrackUserProperties() const;
 
-  bool isLoaded = false, changesByItself = false;
+  Change changes = Change::WON;
+  bool isLoaded = false;
   bool hasWrittenChange = false;  // since the last TakeChange
   double lastTimeSaveData = 0;    // by the frames' clock, as those count who save every second
   TimeSpan lastTimeSavePrefs;     // since the program's start

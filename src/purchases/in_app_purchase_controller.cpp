@@ -113,17 +113,20 @@ void PayOut(
   User().CheckDataTime();
   const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
   const OrderedMap<int, std::vector<int>> outfits = User().heroes.acquiredOutfits;
-  GiveGoods(entry, order);
-  User().purchases.NotePaid({.transaction = transaction,
-                             .product = order.productId,
-                             .purpose = order.purpose,
-                             .day = order.day,
-                             .owner = FbController::IsLinked() ? CopyOwner() : order.owner,
-                             .newHeroes = IdsOf(User().heroes, heroes),
-                             .newTurrets = IdsOf(User().turrets, turrets),
-                             .newOutfits = OutfitsBut(outfits)});
-  settle();
-  SaveHereAndOnServer();
+  const auto pay = [&] {
+    GiveGoods(entry, order);
+    User().purchases.NotePaid({.transaction = transaction,
+                               .product = order.productId,
+                               .purpose = order.purpose,
+                               .day = order.day,
+                               .owner = FbController::IsLinked() ? CopyOwner() : order.owner,
+                               .newHeroes = IdsOf(User().heroes, heroes),
+                               .newTurrets = IdsOf(User().turrets, turrets),
+                               .newOutfits = OutfitsBut(outfits)});
+    settle();
+    SaveHereAndOnServer();
+  };
+  User().ChangeByPayment(pay);
 }
 
 // Who has asked for it has logged out meanwhile, and somebody else plays here. It comes when he is back.

@@ -156,7 +156,7 @@ namespace {
 // Its backup knows nothing that was won since the last start: no copy on the server is sure to have all.
 void MendDamaged(UserProfileData& profile) {
   profile.isAhead = true;
-  profile.nextCopy = 0;
+  profile.nextCopy = profile.paidSince = 0;
   // The day may be lost. For a new player a month begins, and passes bought for this one would end.
   if (profile.lastDayLogin == StaticValue::defaultDate)
     profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
@@ -220,16 +220,26 @@ void UserData::WriteRecords(bool isForced) {
     PlayerStore().Set(key, text);
     hasWon |= isChanged && &record->Data() != &settings;
   }
-  if (hasWon && !changesByItself && profile.NoteWon()) PlayerStore().Set(kProfile, ToText(profile));
+  if (!hasWon || changes == Change::BY_ITSELF) return;
+  if (changes == Change::PAID ? profile.NotePaid() : profile.NoteWon()) PlayerStore().Set(kProfile, ToText(profile));
 }
 
-void UserData::ChangeByItself(const std::function<void()>& change) {
+void UserData::ChangeAs(Change kind, const std::function<void()>& change) {
   WriteRecords(false);  // what he has won before
-  const bool wasSo = std::exchange(changesByItself, true);
-  Guarded("a change by itself", change);
+  const Change before = std::exchange(changes, kind);
+  try {
+    change();
+  } catch (...) {
+    changes = before;
+    throw;
+  }
   WriteRecords(false);  // also what was damaged or missing
-  changesByItself = wasSo;
+  changes = before;
 }
+void UserData::ChangeByItself(const std::function<void()>& change) {
+  ChangeAs(Change::BY_ITSELF, [&] { Guarded("a change by itself", change); });
+}
+void UserData::ChangeByPayment(const std::function<void()>& change) { ChangeAs(Change::PAID, change); }
 
 bool UserData::TakeChange() {
   bool isChanged = std::exchange(hasWrittenChange, false);

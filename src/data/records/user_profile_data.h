@@ -79,6 +79,7 @@ public:
   void SaveDataToServer();  // today's is done
   std::string GetNoteBackup() const;
   bool NoteWon();  // false: that was known
+  bool NotePaid();
   void NumberNextCopy();
 
   void InitData() override { LoadNewUserInfo(); }
@@ -125,7 +126,8 @@ public:
   // that were sent since. Each has a number of its own, by which phones of one player find out about each other.
   std::int64_t copyNumber = 0;
   std::vector<std::int64_t> copiesOnTheirWay;
-  bool isAhead = true;  // of the newest of these: something was won since
+  bool isAhead = true;         // of the newest of these: something was won since
+  std::int64_t paidSince = 0;  // the one that has all but what he has paid for since; 0: he has won more
   // The number of the next one, stored together with what it is for: a browser may be killed when that copy is on the
   // server, but not yet noted on its disk. Until something is won in the next run, all of this save is in that copy.
   std::int64_t nextCopy = 0;
@@ -137,7 +139,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, nextCopy, dayLoginBefore)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, paidSince, nextCopy, dayLoginBefore)
 
 private:
   template <class Value>

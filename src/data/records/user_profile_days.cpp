@@ -137,10 +137,20 @@ void UserProfileData::ReceivePremiumDailyGifts(bool showRewards) {
 
 // ---- the copy on the server
 bool UserProfileData::NoteWon() {
-  if (isAhead && isNextOfRun) return false;
+  const bool isKnown = isAhead && isNextOfRun && paidSince == 0;
+  paidSince = 0;
   isAhead = true;
   if (!isNextOfRun) NumberNextCopy();
-  return true;
+  return !isKnown;
+}
+
+bool UserProfileData::NotePaid() {
+  const bool isCopied = !isAhead && !copiesOnTheirWay.empty();
+  const std::int64_t last = isCopied ? copiesOnTheirWay.back() : isNextOfRun ? 0 : nextCopy;
+  const std::int64_t since = paidSince != 0 ? paidSince : last;
+  const bool isNews = NoteWon();
+  paidSince = since;
+  return isNews || since != 0;
 }
 
 void UserProfileData::NumberNextCopy() {

@@ -73,8 +73,8 @@ private:
     Animate(objLevels->object, kFade, [this](float part) { objLevels->alpha = part; });
     co_await Animate(objBenefits->object, kFade, [this](float part) { objBenefits->alpha = part; },
                      {.delay = kUntilBenefits});
-    if (IsClosing()) co_return;  // by the back key
-    GiveRewards();
+    if (IsClosing()) co_return;                         // by the back key
+    User().ChangeByPayment([this] { GiveRewards(); });  // points that were paid for bring them in any save of his
     SetCanClose(true);
   }
 

@@ -96,6 +96,7 @@ Numbers NumbersWith(Numbers replaced) {
 
 void TakePlaceOf(const Numbers& replaced, const std::vector<PaidPurchase>& paidThere) {
   User().profile.copiesOnTheirWay = NumbersWith(replaced);
+  User().profile.paidSince = 0;  // what that one had won is given up
   User().profile.isDataChanged = true;
   User().purchases.Owe(paidThere);
 }
@@ -149,8 +150,9 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
 bool ServerCopy::HasGrownInto(const std::string& there) {
   if (there.empty() || IsOfNewerGame(there)) return false;
   const Numbers numbers = NumbersOf(there);
-  const std::int64_t newest = NewestNumber();
-  return (!User().profile.isAhead && newest != 0 && IsAmong(numbers, newest)) ||
+  const auto has = [&](std::int64_t number) { return number != 0 && IsAmong(numbers, number); };
+  const UserProfileData& profile = User().profile;
+  return (!profile.isAhead && has(NewestNumber())) || has(profile.paidSince) ||
          std::ranges::any_of(numbers, IsOfLastMoment);
 }
 
@@ -172,7 +174,8 @@ std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   NumberCopy();
   profile.isAhead = profile.isDataChanged = true;
   const UserPurchaseData& purchases = User().purchases;
-  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"isAhead":false,"nextCopy":0,"copyNumber":)" +
+  return MergeJson(wholeSave, "{" + AboutThisSave() +
+                                  R"(,"profile":{"isAhead":false,"paidSince":0,"nextCopy":0,"copyNumber":)" +
                                   ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" +
                                   ToText(profile.copiesOnTheirWay) + R"(},"purchases":{"paid":)" +
                                   ToText(purchases.paid) + R"(,"owed":)" + ToText(purchases.owed) + "}}");
@@ -187,11 +190,11 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
                        grownFrom = there.empty() ? User().profile.copyNumber : NewestOf(replaced);
     const int carries = User().profile.countUncopied;
     const std::vector<PaidPurchase> paid = AsCopied(User().purchases.paid, CopyOwner());
-    std::string copy = MergeJson(
-        User().GetJsonUserData(),
-        Format("{\"profile\":{\"countUncopied\":0,\"nextCopy\":0,\"copyNumber\":{0},\"copiesOnTheirWay\":{1}},"
-               "\"purchases\":{\"paid\":{2}}}",
-               ToText(grownFrom), ToText(NumbersWith(replaced)), ToText(paid)));
+    std::string copy =
+        MergeJson(User().GetJsonUserData(), Format("{\"profile\":{\"countUncopied\":0,\"paidSince\":0,\"nextCopy\":0,"
+                                                   "\"copyNumber\":{0},\"copiesOnTheirWay\":{1}},"
+                                                   "\"purchases\":{\"paid\":{2}}}",
+                                                   ToText(grownFrom), ToText(NumbersWith(replaced)), ToText(paid)));
     const std::vector<PaidPurchase> owed = there.empty() ? std::vector<PaidPurchase>() : PaidOnlyIn(there, copy);
     if (!owed.empty()) copy = WithOwed(copy, owed);
     const auto isOfThisSave = [save = UserData::countReplaced] { return save == UserData::countReplaced; };
@@ -336,7 +339,10 @@ void ServerCopy::LookAnew() {
 }
 
 bool ServerCopy::IsOfOtherPhone() { return !ThisRun<FoundCopy>().ofOtherPhone.empty(); }
-bool ServerCopy::IsAllThere() { return HasGrownInto(ThisRun<FoundCopy>().ofOtherPhone); }
+bool ServerCopy::IsAllThere() {
+  const std::string& there = ThisRun<FoundCopy>().ofOtherPhone;
+  return HasGrownInto(there) && PaidOnlyIn(User().GetJsonUserData(), there).empty();
+}
 
 bool ServerCopy::FollowOtherPhone() {
   const std::string there = ThisRun<FoundCopy>().ofOtherPhone;

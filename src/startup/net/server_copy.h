@@ -22,10 +22,11 @@ struct ServerCopy {
   // another phone has written since. Where nothing was won here meanwhile, the game goes on with that one's save. Else
   // he is asked which to go on with: as soon as nothing covers the home screen.
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
-  static bool HasGrownInto(const std::string& there);  // nothing is lost when that one replaces this one
-  static bool IsOfOtherPhone();                        // at the last look it was
-  static bool IsAllThere();                            // and has all that this save has
-  static bool FollowOtherPhone();                      // false: there is nothing to follow, or he must be asked
+  // Nothing is lost when that one replaces this one, if it is given what was paid for here.
+  static bool HasGrownInto(const std::string& there);
+  static bool IsOfOtherPhone();    // at the last look it was
+  static bool IsAllThere();        // and has all that this save has
+  static bool FollowOtherPhone();  // false: there is nothing to follow, or he must be asked
   static void AskWhenHomeIsFree();
   static void LookAnew();  // he may have played on another phone
 
