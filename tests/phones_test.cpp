@@ -632,6 +632,17 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after a purchase that was never copied");
 
+  server.delay = 9;
+  Buy(), Buy();
+  server.isDown = true;
+  Rest(9);
+  server.isDown = false;
+  server.delay = 0;
+  takeUp(kAdasTablet);
+  winAndCopy();
+  takeUp(kAdas);
+  expectAll("after a purchase that came while the one before was copied");
+
   // The phone's last copy has arrived, though it never heard so, and is sent once more after the tablet's.
   takeUp(kAdas);
   Win();

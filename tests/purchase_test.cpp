@@ -13,6 +13,7 @@
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "startup/net/server_copy.h"
 
 namespace {
 class Purchases : public PlayerTest {
@@ -133,12 +134,13 @@ TEST_F(Purchases, WaitForTheirOwnerWhenHerSaveEnds) {
 
 TEST_F(Purchases, ThatWaitedForTheirOwnerOutliveAKillAsSheComesBack) {
   purchases.NotePaid({.transaction = "lone", .owner = "ada"});
-  user.ReplaceWithNewData(R"({"copyOwner":"bo","profile":{}})");
+  user.ReplaceWithNewData(R"({"copyOwner":"bo","profile":{"isAhead":false,"copiesOnTheirWay":[7]}})");
   user.Load();
   purchases.OweWhatWasKeptFor("ada");
   Crash();
   ASSERT_EQ(purchases.owed.size(), 1u);
   EXPECT_EQ(purchases.owed[0].transaction, "lone");
+  EXPECT_TRUE(ServerCopy::HasGrownInto(R"({"profile":{"copiesOnTheirWay":[7,8]}})")) << "she has won nothing";
 }
 
 TEST_F(Purchases, ThatCantBeReadHoldUpNoOthers) {

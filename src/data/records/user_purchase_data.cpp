@@ -61,8 +61,7 @@ void UserPurchaseData::OweWhatWasKeptFor(const std::string& owner) {
   if (kept.empty()) return;
   if (paid.size() == PaidPurchase::kMostKept)  // it may have forgotten them
     std::erase_if(kept, [](const PaidPurchase& one) { return one.isCopied; });
-  Owe(kept);
-  User().Save(true);
+  User().ChangeByPayment([&] { Owe(kept); });
 }
 void UserPurchaseData::NoteCopied(const std::vector<PaidPurchase>& purchases) {
   for (PaidPurchase& one : paid)

@@ -96,7 +96,6 @@ Numbers NumbersWith(Numbers replaced) {
 
 void TakePlaceOf(const Numbers& replaced, const std::vector<PaidPurchase>& paidThere) {
   User().profile.copiesOnTheirWay = NumbersWith(replaced);
-  User().profile.paidSince = 0;  // what that one had won is given up
   User().profile.isDataChanged = true;
   User().purchases.Owe(paidThere);
 }
@@ -206,6 +205,7 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
           User().profile.countUncopied -= carries;
           User().purchases.NoteCopied(paid);
           TakePlaceOf(replaced, owed);
+          if (std::int64_t& since = User().profile.paidSince; since != 0) since = number;  // all before is in it
         });
       }
       done(isSaved);
