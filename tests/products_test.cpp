@@ -176,6 +176,19 @@ TEST_F(Products, APassThatComesWithItsMonthIsNoSecondOne) {
   EXPECT_EQ(user.items.gem, gems);
 }
 
+// He has seen what they held, and goes on with the save of another phone.
+TEST_F(Products, ByChanceAreTheSameInEachSaveOfTheirBuyer) {
+  const std::string chests = "com.fellmarch.key.chest.deluxe.super.x10", before = user.GetJsonUserData();
+  InAppPurchaseController::Pay(chests, "once");
+  const auto drawn = ToText(user.heroes.fragments);
+  user.ReplaceWithNewData(before);
+  user.Load();
+  user.purchases.Owe({{"once", chests}});
+  Play(1);
+  EXPECT_TRUE(user.purchases.IsPaid("once"));
+  EXPECT_EQ(ToText(user.heroes.fragments), drawn);
+}
+
 // The phone's clock is two weeks slow, and a month begins before the server is heard.
 TEST_F(Products, ThatDependOnTheDateStayWithTheStoreUntilItIsKnown) {
   MasterInfo::Forget();

@@ -17,6 +17,7 @@
 #include "data/records/user_turret_data.h"
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
+#include "engine/base/random.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/model.h"
 #include "engine/platform/store.h"
@@ -104,6 +105,16 @@ void GiveGoods(const Catalogue::Entry& entry, const Purchase& order) {
   entry.pay(order);
 }
 
+// Paid into another save of his once more, a chest holds what he has seen in it.
+void GiveSameGoods(const Catalogue::Entry& entry, const Purchase& order, const std::string& transaction) {
+  std::uint64_t seed = 0;
+  for (const char letter : transaction) seed = seed * 31 + std::uint8_t(letter);
+  const std::uint64_t before = chance.State();
+  chance.Seed(seed);
+  GiveGoods(entry, order);
+  chance.Seed(before);
+}
+
 // The goods and the note that they have come, in one step with whatever `settle` changes.
 void PayOut(
     const Catalogue::Entry& entry, const Purchase& order, const std::string& transaction,
@@ -114,7 +125,7 @@ void PayOut(
   const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
   const OrderedMap<int, std::vector<int>> outfits = User().heroes.acquiredOutfits;
   const auto pay = [&] {
-    GiveGoods(entry, order);
+    GiveSameGoods(entry, order, transaction);
     User().purchases.NotePaid({.transaction = transaction,
                                .product = order.productId,
                                .purpose = order.purpose,
