@@ -229,11 +229,11 @@ void UserData::ChangeAs(Change kind, const std::function<void()>& change) {
   const Change before = std::exchange(changes, kind);
   try {
     change();
+    WriteRecords(false);  // also what was damaged or missing
   } catch (...) {
     changes = before;
     throw;
   }
-  WriteRecords(false);  // also what was damaged or missing
   changes = before;
 }
 void UserData::ChangeByItself(const std::function<void()>& change) {

@@ -146,8 +146,8 @@ bool UserProfileData::NoteWon() {
 
 bool UserProfileData::NotePaid() {
   const bool isCopied = !isAhead && !copiesOnTheirWay.empty();
-  const std::int64_t last = isCopied ? copiesOnTheirWay.back() : isNextOfRun ? 0 : nextCopy;
-  const std::int64_t since = paidSince != 0 ? paidSince : last;
+  const std::int64_t withAll = isCopied ? copiesOnTheirWay.back() : isNextOfRun ? 0 : nextCopy;
+  const std::int64_t since = paidSince != 0 ? paidSince : withAll;
   const bool isNews = NoteWon();
   paidSince = since;
   return isNews || since != 0;
