@@ -621,6 +621,16 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after a kill and a glance");
 
+  // What the castle has earned would wait for her on the tablet, too.
+  takeUp(kAdas);
+  PassDeviceTime(TimeSpan::OfHours(2));
+  Tap("btnChestAfk"), Tap("ui_idle_rewards/btnConfirm");
+  Wait(1);
+  takeUp(kAdasTablet);
+  winAndCopy();
+  takeUp(kAdas);
+  expectAll("after her idle income and a kill");
+
   // What she pays for without the server comes along with what she wins on the tablet.
   takeUp(kAdas);
   server.isDown = true;

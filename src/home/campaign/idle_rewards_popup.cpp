@@ -17,6 +17,7 @@
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"
 #include "purchases/store_button.h"
+#include "startup/net/server_copy.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/rewarded_ad.h"
@@ -88,7 +89,7 @@ void LIdleRewards::Claim(int times) {
   constexpr float kAfterClosing = 0.3f;
   if (IsClosing()) return;
   const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
-  User().Save(true);  // the clock and what it has paid, together
+  SaveAndCopy();  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
   TutorialController::Next();
 }

@@ -7,6 +7,7 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
+#include "startup/net/server_copy.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
@@ -84,7 +85,7 @@ private:
     reward.quantity *= times;
     Profile().ClaimLoginReward();
     ItemUtils::Receive({reward}, "login_30_day", {.showPopup = !TutorialController::IsActivating()});
-    User().Save(true);
+    SaveAndCopy();
     Close();
     TutorialController::Next();
   }

@@ -12,6 +12,7 @@
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
+#include "startup/net/server_copy.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/reward_row.h"
 
@@ -128,7 +129,7 @@ private:
     if (Selected().IsClaimed(true)) return;
     User().profile.Claim8DayLoginFree(curCardIndex);
     ItemUtils::Receive(Selected().GetRewards(true), "login_8_day_free", {.showPopup = true});
-    User().Save(true);
+    SaveAndCopy();
     ReloadInfo();
     object.FindAbove<BaseUI>()->CheckNotify();
   }

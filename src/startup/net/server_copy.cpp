@@ -264,6 +264,11 @@ void SaveHereAndOnServer() {
   ServerCopy::SaveDataToServer(true);
 }
 
+void SaveAndCopy() {
+  User().Save(true);
+  ServerCopy::SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
+}
+
 void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
   if (User().serverCopy.isOnItsWay) {
     if (answer) ThisRun<AwaitedCopies>().next.push_back(std::move(answer));

@@ -6,6 +6,9 @@
 // For what was paid for, and for what the game server gives only once: saves now, on this phone and, for a linked
 // player, in the server's copy. One that doesn't arrive is sent again at home, also after a restart.
 void SaveHereAndOnServer();
+// For what waits for him on each of his phones. One that hasn't heard of it would give it once more, and he would be
+// asked which of the two saves to keep.
+void SaveAndCopy();
 
 struct ServerCopy {
   static bool IsSaveOfAccount();  // this save is that of who is logged in
