@@ -631,16 +631,21 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after her idle income and a kill");
 
-  // What she pays for without the server comes along with what she wins on the tablet.
-  takeUp(kAdas);
-  server.isDown = true;
-  Buy(), Buy();
-  Rest(8);  // with a VIP level that is celebrated
-  server.isDown = false;
-  takeUp(kAdasTablet);
-  winAndCopy();
-  takeUp(kAdas);
-  expectAll("after a purchase that was never copied");
+  // What she pays for without the server, or while that refuses all copies, comes along with what she wins on the
+  // tablet.
+  for (const bool isDown : {true, false}) {
+    takeUp(kAdas);
+    server.isDown = isDown;
+    server.Add({.method = "POST", .path = "/users", .status = 500});
+    Buy(), Buy();
+    Rest(8);  // with a VIP level that is celebrated
+    server.isDown = false;
+    server.Forget("POST", "/users");
+    takeUp(kAdasTablet);
+    winAndCopy();
+    takeUp(kAdas);
+    expectAll("after a purchase that was never copied");
+  }
 
   server.delay = 9;
   Buy(), Buy();

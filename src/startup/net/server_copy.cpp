@@ -211,7 +211,7 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
       done(isSaved);
     };
     const auto refused = [=] {  // one that was sent before may have arrived
-      if (isNumberNew && isOfThisSave()) TakeBackNumber(number);
+      if (isNumberNew && isOfThisSave()) User().ChangeByItself([number] { TakeBackNumber(number); });
     };
     DBService::Instance()->dbUser.SaveUserData(copy, sent, refused);
   };
