@@ -631,6 +631,16 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after her idle income and a kill");
 
+  takeUp(kAdas);
+  user.purchases.BuySubscription(SubscriptionPackID::Basic);
+  winAndCopy();
+  Tap("btSubscription"), Tap("packs/pack/button");
+  Wait(1);
+  takeUp(kAdasTablet);
+  winAndCopy();
+  takeUp(kAdas);
+  expectAll("after a subscription's gems of the day and a kill");
+
   // What she pays for without the server, or while that refuses all copies, comes along with what she wins on the
   // tablet.
   for (const bool isDown : {true, false}) {

@@ -7,6 +7,7 @@
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "purchases/store_button.h"
+#include "startup/net/server_copy.h"
 #include "views/pass_row.h"
 
 namespace {
@@ -67,6 +68,7 @@ private:
 
   void Give(const std::vector<RewardData>& due) {
     GiveEventRewards(due, "check_in_event");
+    SaveAndCopy();
     ReloadElements();
   }
 };

@@ -9,6 +9,7 @@
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
+#include "startup/net/server_copy.h"
 #include "views/cells/reward_row.h"
 #include "views/claim_button.h"
 #include "views/refresh_time.h"
@@ -61,7 +62,7 @@ private:
   void Claim() {
     if (!User().purchases.ClaimDailySubscription(pack->id)) return;
     ItemUtils::Receive(pack->dailyRewards, "subscription_daily", {.showPopup = true});
-    User().Save(true);
+    SaveAndCopy();
   }
 };
 COMPONENT(ElementSubscription)
