@@ -719,6 +719,23 @@ TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
   EXPECT_EQ(user.items.gold, gold);
 }
 
+// All of it is in the account's copy, which a damaged save must not replace.
+TEST_F(Phones, GetBackFromTheirAccountWhatADamagedRecordHasLost) {
+  PickUp(kAdas);
+  Link();
+  PickUp(kAdas);
+  user.items.Receive(ItemType::GOLD, 1000);
+  const int gold = user.items.gold;
+  SaveHereAndOnServer();
+  Rest(1);
+  PlayerStore().Set("data_user_items", "{");
+  ExpectError("data_user_items can't be read whole");
+  PickUp(kAdas);
+  Rest(3);
+  EXPECT_EQ(user.items.gold, gold);
+  EXPECT_EQ(countQuestions, 0);
+}
+
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {
   PickUp(kAdas);
   KeepBackup();

@@ -153,10 +153,19 @@ void UserData::Load() {
 }
 
 namespace {
-// Its backup knows nothing that was won since the last start: no copy on the server is sure to have all.
-void MendDamaged(UserProfileData& profile) {
-  profile.isAhead = true;
+// A record has come back as it was at the last start. What was won since is in the copies that were made since: this
+// save has no longer grown from those. Only a whole profile knows whether the newest of them has all.
+void MendDamaged(UserProfileData& profile, bool isProfileWhole) {
+  const auto& numbers = profile.copiesOnTheirWay;
+  const bool isCopied = isProfileWhole && !numbers.empty() && numbers.back() == profile.copyNumber;
+  if (const std::string backup = PlayerStore().BackupOf(kProfile); !backup.empty()) {
+    const auto atLastStart = RecordIn<UserProfileData>(backup, "");
+    profile.copyNumber = atLastStart.copyNumber;
+    profile.copiesOnTheirWay = atLastStart.copiesOnTheirWay;
+  }
+  profile.isAhead |= !isCopied;
   profile.nextCopy = profile.paidSince = 0;
+  profile.isDataChanged = true;
   // The day may be lost. For a new player a month begins, and passes bought for this one would end.
   if (profile.lastDayLogin == StaticValue::defaultDate)
     profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
@@ -170,8 +179,11 @@ void UserData::ReadRecords() {
     BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
+  std::vector<const BaseUserData*> damaged;  // not those that an older version didn't have
   for (const auto& record : records)
-    if (!record->Load() && &record->Data() == &profile && !isNewUser) MendDamaged(profile);
+    if (!record->Load() && PlayerStore().Has(record->key) && &record->Data() != &settings)
+      damaged.push_back(&record->Data());
+  if (!damaged.empty() && !isNewUser) MendDamaged(profile, damaged.front() != &profile);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
