@@ -44,7 +44,11 @@ async function Answer(request) {
 }
 
 // A new version waits until nobody plays the old one.
-addEventListener('install', event => event.waitUntil(Fill()));
+addEventListener('install', event => {
+  // What a page sends as it is closed must not wait until this worker is awake: it would end with the page.
+  event.addRoutes?.({condition : {requestMethod : 'POST'}, source : 'network'});
+  event.waitUntil(Fill());
+});
 addEventListener('activate', event => event.waitUntil(RemoveOthers()));
 addEventListener('message', ({data}) => data == 'take over' && skipWaiting());
 addEventListener('fetch', event => {

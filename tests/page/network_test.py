@@ -85,13 +85,12 @@ class Network(PageTest):
         self.host.End()
         game.StartAgain()
 
-    def SendsAsItIsLeft(self, browser):
-        game = self.Start(self.Offer(), browser)
+    def SendsAsItIsLeft(self, game, leave):
         save = b"x" * 50000  # more than any player has
         game.phone.Js(f"""Module._HideGame = () => {{
             SendRequest('/users', {{method : 'POST', body : new Uint8Array({len(save)}).fill({save[0]})}});
         }}""")
-        game.phone.Open("about:blank")
+        leave()
         Await(lambda: save in self.host.heard, 20, "what the game has sent")
 
     def test_his_account_has_what_he_did_last_before_he_left(self):
@@ -111,11 +110,30 @@ class Network(PageTest):
             Await(lambda: server.execute("SELECT text ->> '$.items.gold' FROM saves").fetchone()[0] < 1000, 20, "his account's copy")
         game.Until("popup_unlock_hero_slot/panel")  # he has stayed after all
 
+    def SendsBeforeAnotherPage(self, browser):
+        game = self.Start(self.Offer(), browser)
+        self.SendsAsItIsLeft(game, lambda: game.phone.Open("about:blank"))
+
     def test_what_is_sent_as_it_is_left_arrives_from_webkit(self):
-        self.SendsAsItIsLeft(WebKit)
+        self.SendsBeforeAnotherPage(WebKit)
 
     def test_what_is_sent_as_it_is_left_arrives_from_firefox(self):
-        self.SendsAsItIsLeft(Firefox)
+        self.SendsBeforeAnotherPage(Firefox)
+
+    def test_what_is_sent_as_its_tab_is_closed_arrives_while_its_worker_sleeps(self):
+        game = self.Start(self.Offer())
+        game.UntilItNeedsNoNetwork()
+        game.StartAgain()  # the worker has a hand in what this one sends
+        tab = game.phone.OpenTab("about:blank")
+        other = game.phone.TurnTo(tab)
+        game.phone.Ask("ServiceWorker.enable")
+        game.phone.Ask("ServiceWorker.stopAllWorkers")
+
+        def Close():
+            game.phone.TurnTo(other)
+            game.phone.CloseTab(tab)
+
+        self.SendsAsItIsLeft(game, Close)
 
     def test_a_late_or_missing_server_holds_nobody_up(self):
         game = self.Start(self.OfferWithServer(), save=PLAYER)
