@@ -49,6 +49,7 @@ struct UserData::Record {
   virtual std::vector<std::string> Read(const std::string& text) = 0;
 
   bool Load();  // false: some of it may be as it was at the last start
+  bool IsDamaged() const { return PlayerStore().Has(key) && !JsonAt(PlayerStore().Text(key), ""); }  // it is no JSON
   bool IsWritten() const;
 
   const char *const name, *const key;
@@ -179,11 +180,15 @@ void UserData::ReadRecords() {
     BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
-  std::vector<const BaseUserData*> damaged;  // not those that an older version didn't have
-  for (const auto& record : records)
-    if (!record->Load() && PlayerStore().Has(record->key) && &record->Data() != &settings)
-      damaged.push_back(&record->Data());
-  if (!damaged.empty() && !isNewUser) MendDamaged(profile, damaged.front() != &profile);
+  bool isProfileWhole = true, isAnyLost = false;
+  for (const auto& record : records) {
+    if (record->Load() || isNewUser) continue;
+    if (&record->Data() == &profile)
+      isProfileWhole = false;
+    else
+      isAnyLost |= record->IsDamaged();
+  }
+  if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
