@@ -631,6 +631,35 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   takeUp(kAdas);
   expectAll("after her idle income and a kill");
 
+  // She was killed before the copy of what she won, and has won as much on the tablet, or more of it.
+  const auto earn = [&](int gold) {
+    user.items.gold += gold;
+    user.items.isDataChanged = true;
+    user.Save(true);
+  };
+  for (const auto& [lost, again] : {std::pair(100, 300), {300, 100}}) {
+    takeUp(kAdas);
+    const int gold = user.items.gold;
+    earn(lost);
+    takeUp(kAdasTablet);
+    earn(again);
+    SaveHereAndOnServer();
+    Rest(1);
+    for (const Phone* device : {&kAdas, &kAdasTablet}) {
+      takeUp(*device);
+      EXPECT_EQ(user.items.gold, gold + 300) << device->name;
+    }
+    expectAll("after she has won the same on both");
+  }
+
+  takeUp(kAdas);
+  Win();
+  user.Save(true);
+  takeUp(kAdasTablet);
+  Buy(), Rest(1), Buy(), Rest(1);
+  takeUp(kAdas);
+  expectAll("after a prize that wasn't copied, and purchases on the tablet");
+
   takeUp(kAdas);
   user.purchases.BuySubscription(SubscriptionPackID::Basic);
   winAndCopy();
@@ -705,8 +734,10 @@ TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
   PickUp(kAdas);
   Link();
   PickUp(kAdas);
+  user.items.gem += 100;
   SaveHereAndOnServer();
   Rest(1);
+  user.items.gem -= 100;  // an exchange
   user.items.gold += 1000;
   const int gold = user.items.gold;
   user.Save(true);

@@ -319,7 +319,6 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
   };
   const std::string number = std::to_string(ServerCopy::NumberOf(own)), grown = withNumbers("[" + number + ",7]");
   EXPECT_TRUE(ServerCopy::HasGrownInto(grown));
-  EXPECT_FALSE(ServerCopy::HasGrownInto(withNumbers("[6,7]"))) << "it began beside this one";
   EXPECT_FALSE(ServerCopy::HasGrownInto(MergeJson(grown, R"({"version":1000})")));
 
   GoTo(kToday.AddDays(1));
@@ -329,6 +328,8 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
   user.items.isDataChanged = true;
   user.Save(true);
   EXPECT_FALSE(ServerCopy::HasGrownInto(grown));
+  EXPECT_TRUE(ServerCopy::HasGrownInto(MergeJson(withNumbers("[6,7]"), R"({"items":{"gem":1000}})")))
+      << "it began beside this one, and has all of it";
 }
 
 // On a day when he only opened the other phone, a member's gifts came there, and nothing was won.

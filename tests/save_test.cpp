@@ -31,6 +31,7 @@
 #include "data/records/user_purchase_data.h"
 #include "data/records/user_setting_data.h"
 #include "data/records/user_turret_data.h"
+#include "data/records/whole_save.h"
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
@@ -471,6 +472,30 @@ TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
 }
 
 // ---- another save in its place
+TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
+  const std::string save = R"({"profile":{"exp":5,"avatarId":1,"usedGiftcodes":["a"],"isAhead":true},
+      "items":{"gold":10,"consumables":{"z25":3}},"campaign":{"currentStageId":112,"incompletedStages":{}},
+      "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
+      "purchases":{"isRemovedAds":true}})";
+  struct Case {
+    const char* changes;  // of the other one
+    bool hasAll;
+  };
+  for (const auto& [changes, hasAll] : {
+           Case{R"({"profile":{"exp":6,"usedGiftcodes":["a","b"],"isAhead":false}})", true},
+           {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":113}})", true},
+           {R"({"heroes":{"acquiredHeroes":{"z1":{"level":8},"z2":{"id":2}}}})", true},
+           {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},
+           {R"({"profile":{"usedGiftcodes":["b","a"]}})", false},
+           {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},
+           {R"({"items":{"consumables":null}})", false},
+           {R"({"campaign":{"currentStageId":113,"incompletedStages":{"z112":1}}})", false},  // stars
+           {R"({"heroes":{"acquiredHeroes":{"z1":{"gears":[6]}}}})", false},                  // another one
+           {R"({"purchases":{"isRemovedAds":false}})", false},
+       })
+    EXPECT_EQ(HasAllOfSave(MergeJson(save, changes), save), hasAll) << changes;
+}
+
 TEST_F(Save, IsReplacedByAnother) {
   user.profile.userName = "Ada";
   user.guild.PlayGuildBoss();

@@ -28,6 +28,20 @@ bool IsOfNewerGame(const std::string& wholeSave) {
   return FromText<int>(version, "a save's version", Reading::SAVE) > GameConfig::Instance()->version;
 }
 
+bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
+  static const MayDiffer kMembers{
+      .upwards = {"items", "fragments", "unequipGears", "exp", "vipPoints", "celebratedVipLevel", "currentStageId",
+                  "currentStageIdHard", "dailyWin", "dailyPlayed", "lastTimeGetAfkRewards", "progress", "dailyEarned",
+                  "level", "quality", "highestTeamPower"},
+      // What tells of the phone, the day and the copies.
+      .freely = {"settings",       "lastPlayedTeam",    "version",       "lastFight",      "copyOwner",
+                 "isDataReplaced", "isNewUser",         "lastDayLogin",  "dayLoginBefore", "lastTimeBankUpToServer",
+                 "savedDataToday", "offerExpiredDates", "countUncopied", "copyNumber",     "copiesOnTheirWay",
+                 "isAhead",        "paidSince",         "nextCopy",      "paid",           "owed"},
+      .never = {"incompletedStages", "incompletedStagesHard"}};  // more of these are fewer stars
+  return HasAllOf(wholeSave, other, kMembers);
+}
+
 DateTime LastPlayedIn(const std::string& wholeSave) {
   return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
 }

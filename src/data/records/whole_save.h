@@ -15,6 +15,8 @@ Record RecordIn(const std::string& wholeSave, const char* place) {
 std::string AboutThisSave();
 void TakeAbout(const std::string& wholeSave);      // which becomes this player's
 bool IsOfNewerGame(const std::string& wholeSave);  // what this version doesn't know would be lost
+// Whoever goes on with the first one misses nothing of the other, but for what was paid for there.
+bool HasAllOfSave(const std::string& wholeSave, const std::string& other);
 DateTime LastPlayedIn(const std::string& wholeSave);
 void NotePlaying();
 

@@ -146,8 +146,8 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
   return number != 0 && isKnown && !IsOfNewerGame(there);
 }
 
-bool ServerCopy::HasGrownInto(const std::string& there) {
-  if (there.empty() || IsOfNewerGame(there)) return false;
+namespace {
+bool HasNumberIn(const std::string& there) {
   const Numbers numbers = NumbersOf(there);
   const auto has = [&](std::int64_t number) { return number != 0 && IsAmong(numbers, number); };
   const UserProfileData& profile = User().profile;
@@ -155,15 +155,32 @@ bool ServerCopy::HasGrownInto(const std::string& there) {
          std::ranges::any_of(numbers, IsOfLastMoment);
 }
 
-namespace {
-// Nothing was won on either phone since the same copy, but the other one has begun a day that this one hasn't. The
-// gifts of that day are only there.
+// The other phone has begun a day that this one hasn't. The gifts of that day are only there.
 bool HasBegunMoreDays(const std::string& there) {
-  if (!ServerCopy::HasGrownInto(there) || ServerCopy::NumberOf(there) != NewestNumber()) return false;
   const auto other = RecordIn<UserProfileData>(there, "/profile");
   const UserProfileData& own = User().profile;
   const DateTime last = other.lastDayLogin.StartOfDay(), today = own.lastDayLogin.StartOfDay();
   return last <= today && (last == today ? other.dayLoginBefore : last) > own.dayLoginBefore;
+}
+// Nothing was won on either phone since the same copy.
+bool HasOnlyMoreDays(const std::string& there) {
+  return HasNumberIn(there) && ServerCopy::NumberOf(there) == NewestNumber() && HasBegunMoreDays(there);
+}
+}  // namespace
+
+// He may have won the same there once more, since a kill came before the copy of it.
+bool ServerCopy::HasGrownInto(const std::string& there) {
+  if (there.empty() || IsOfNewerGame(there)) return false;
+  return HasNumberIn(there) || HasAllOfSave(there, User().GetJsonUserData());
+}
+
+namespace {
+// But for what was paid for there, which comes along.
+bool HasAllFrom(const std::string& there) {
+  if (IsOfNewerGame(there)) return false;
+  const auto paidSince = RecordIn<UserProfileData>(there, "/profile").paidSince;
+  const bool isOnlyPaidInto = paidSince != 0 && IsAmong(User().profile.copiesOnTheirWay, paidSince);
+  return (isOnlyPaidInto && !HasBegunMoreDays(there)) || HasAllOfSave(User().GetJsonUserData(), there);
 }
 }  // namespace
 
@@ -190,7 +207,7 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
     const int carries = User().profile.countUncopied;
     const std::vector<PaidPurchase> paid = AsCopied(User().purchases.paid, CopyOwner());
     std::string copy =
-        MergeJson(User().GetJsonUserData(), Format("{\"profile\":{\"countUncopied\":0,\"paidSince\":0,\"nextCopy\":0,"
+        MergeJson(User().GetJsonUserData(), Format("{\"profile\":{\"countUncopied\":0,\"nextCopy\":0,"
                                                    "\"copyNumber\":{0},\"copiesOnTheirWay\":{1}},"
                                                    "\"purchases\":{\"paid\":{2}}}",
                                                    ToText(grownFrom), ToText(NumbersWith(replaced)), ToText(paid)));
@@ -205,7 +222,6 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
           User().profile.countUncopied -= carries;
           User().purchases.NoteCopied(paid);
           TakePlaceOf(replaced, owed);
-          if (std::int64_t& since = User().profile.paidSince; since != 0) since = number;  // all before is in it
         });
       }
       done(isSaved);
@@ -309,7 +325,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     if (!isAnswer) return done(false);
     FoundCopy& found = ThisRun<FoundCopy>();
     const bool isPredecessor = User().serverCopy.isCompared =
-        (HasGrownFrom(there) && !HasBegunMoreDays(there)) || there == found.replaced;
+        (HasGrownFrom(there) && !HasOnlyMoreDays(there)) || there == found.replaced;
     found.ofOtherPhone = isPredecessor ? "" : there;
     found.readAt = DeviceUptime();
     const bool isNewestThere = !there.empty() && NumberOf(there) == NewestNumber();
@@ -385,6 +401,7 @@ void ServerCopy::AskWhenHomeIsFree() {
     ThisRun<FoundCopy>() = {.replaced = there};
     SaveHereAndOnServer();
   };
+  if (HasAllFrom(found.ofOtherPhone)) return keep();
   const auto leave = [] {  // a back key is soon pressed, and may have meant what lay there before
     UIManager::Instance()->ShowNotice({.content = "Are you sure you want to log out?",
                                        .type = PopupNoticeType::YesNo,
