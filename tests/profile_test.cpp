@@ -329,7 +329,7 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
   user.Save(true);
   EXPECT_FALSE(ServerCopy::HasGrownInto(grown));
   EXPECT_TRUE(ServerCopy::HasGrownInto(MergeJson(withNumbers("[6,7]"), R"({"items":{"gem":1000}})")))
-      << "it began beside this one, and has all of it";
+      << "it began beside this one, and has all of it but the new day";
 }
 
 // On a day when he only opened the other phone, a member's gifts came there, and nothing was won.

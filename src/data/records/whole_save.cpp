@@ -1,5 +1,8 @@
 #include "data/records/whole_save.h"
 
+#include <iterator>
+#include <sstream>
+
 #include "core/game_config.h"
 #include "core/master_info.h"
 #include "engine/base/format.h"
@@ -28,17 +31,25 @@ bool IsOfNewerGame(const std::string& wholeSave) {
   return FromText<int>(version, "a save's version", Reading::SAVE) > GameConfig::Instance()->version;
 }
 
+namespace {
+std::set<std::string> Names(const std::string& text) {
+  std::istringstream names(text);
+  return {std::istream_iterator<std::string>(names), {}};
+}
+}  // namespace
+
 bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
   static const MayDiffer kMembers{
-      .upwards = {"items", "fragments", "unequipGears", "exp", "vipPoints", "celebratedVipLevel", "currentStageId",
-                  "currentStageIdHard", "dailyWin", "dailyPlayed", "lastTimeGetAfkRewards", "progress", "dailyEarned",
-                  "level", "quality", "highestTeamPower"},
-      // What tells of the phone, the day and the copies.
-      .freely = {"settings",       "lastPlayedTeam",    "version",       "lastFight",      "copyOwner",
-                 "isDataReplaced", "isNewUser",         "lastDayLogin",  "dayLoginBefore", "lastTimeBankUpToServer",
-                 "savedDataToday", "offerExpiredDates", "countUncopied", "copyNumber",     "copiesOnTheirWay",
-                 "isAhead",        "paidSince",         "nextCopy",      "paid",           "owed"},
-      .never = {"incompletedStages", "incompletedStagesHard"}};  // more of these are fewer stars
+      .upwards =
+          Names("items fragments unequipGears exp vipPoints celebratedVipLevel currentStageId currentStageIdHard "
+                "dailyWin dailyPlayed lastTimeGetAfkRewards progress dailyEarned level quality "
+                "highestTeamPower"),
+      // Of this phone, of the day and of the copies. What was paid for comes along.
+      .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser "
+                      "lastDayLogin dayLoginBefore ended dateIndex dungeonDateIndex shopArenaHeroList "
+                      "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
+                      "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed"),
+      .never = Names("incompletedStages incompletedStagesHard")};  // more of them are fewer stars
   return HasAllOf(wholeSave, other, kMembers);
 }
 
