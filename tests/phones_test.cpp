@@ -767,6 +767,22 @@ TEST_F(Phones, GetBackFromTheirAccountWhatADamagedRecordHasLost) {
   EXPECT_EQ(countQuestions, 0);
 }
 
+// It is in their account's copy, too, and would be unreadable again.
+TEST_F(Phones, AskNothingAboutAProfileOfWhichANewVersionNoLongerReadsAMember) {
+  PickUp(kAdas);
+  Link();
+  PickUp(kAdas);
+  SaveHereAndOnServer();
+  Rest(1);
+  PlayerStore().Set("data_user_profile",
+                    MergeJson(PlayerStore().Text("data_user_profile"), R"({"claimedVipRewards":"none"})"));
+  server.game.Database().Run("UPDATE saves SET text = json_set(text, '$.profile.claimedVipRewards', 'none')");
+  ExpectError("data_user_profile can't be read whole");
+  PickUp(kAdas);
+  Rest(3);
+  EXPECT_EQ(countQuestions, 0);
+}
+
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {
   PickUp(kAdas);
   KeepBackup();

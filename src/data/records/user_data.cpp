@@ -155,15 +155,20 @@ void UserData::Load() {
 
 namespace {
 // A record has come back as it was at the last start. What was won since is in the copies that were made since: this
-// save has no longer grown from those. Only a whole profile knows whether the newest of them has all.
-void MendDamaged(UserProfileData& profile, bool isProfileWhole) {
+// save has no longer grown from those.
+void ForgetLaterCopies(UserProfileData& profile) {
+  const std::string backup = PlayerStore().BackupOf(kProfile);
+  if (backup.empty()) return;
+  const auto atLastStart = RecordIn<UserProfileData>(backup, "");
+  profile.copyNumber = atLastStart.copyNumber;
+  profile.copiesOnTheirWay = atLastStart.copiesOnTheirWay;
+}
+
+// Only a whole profile knows whether the newest copy has all.
+void MendDamaged(UserProfileData& profile, bool isProfileWhole, bool isAnyLost) {
   const auto& numbers = profile.copiesOnTheirWay;
   const bool isCopied = isProfileWhole && !numbers.empty() && numbers.back() == profile.copyNumber;
-  if (const std::string backup = PlayerStore().BackupOf(kProfile); !backup.empty()) {
-    const auto atLastStart = RecordIn<UserProfileData>(backup, "");
-    profile.copyNumber = atLastStart.copyNumber;
-    profile.copiesOnTheirWay = atLastStart.copiesOnTheirWay;
-  }
+  if (isAnyLost) ForgetLaterCopies(profile);
   profile.isAhead |= !isCopied;
   profile.nextCopy = profile.paidSince = 0;
   profile.isDataChanged = true;
@@ -183,12 +188,10 @@ void UserData::ReadRecords() {
   bool isProfileWhole = true, isAnyLost = false;
   for (const auto& record : records) {
     if (record->Load() || isNewUser) continue;
-    if (&record->Data() == &profile)
-      isProfileWhole = false;
-    else
-      isAnyLost |= record->IsDamaged();
+    isProfileWhole &= &record->Data() != &profile;
+    isAnyLost |= record->IsDamaged();
   }
-  if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole);
+  if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole, isAnyLost);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
