@@ -767,6 +767,18 @@ TEST_F(Phones, GetBackFromTheirAccountWhatADamagedRecordHasLost) {
   EXPECT_EQ(countQuestions, 0);
 }
 
+TEST_F(Phones, LogOutAtOnceWhereTheOtherOneHasWonNothingElse) {
+  PickUp(kAdas);
+  Link();
+  Win();
+  user.Save(true);
+  server.game.Database().Run("UPDATE saves SET text = json_set(text, '$.profile.copiesOnTheirWay', json('[7]'))");
+  decided = Choice::DEVICES;
+  LogOut();
+  EXPECT_FALSE(Service<PlayerAccount>().IsLoggedIn());
+  EXPECT_EQ(CopyAsSave("ada").won, owned["ada"]);
+}
+
 // It is in their account's copy, too, and would be unreadable again.
 TEST_F(Phones, AskNothingAboutAProfileOfWhichANewVersionNoLongerReadsAMember) {
   PickUp(kAdas);

@@ -50,8 +50,12 @@ void AskToLogOut(Action yes, const std::string& note = "The device will reset to
 // and the server may never take a copy.
 void CopyAndLogOut() {
   const auto copied = [](bool isSaved) {
-    // His other phone has written since. What was won here would be lost: at home he is asked which save to go on with.
-    if (ServerCopy::IsOfOtherPhone()) return ServerCopy::IsAllThere() ? LogOut() : PostEvent(EventID::ReloadSceneLogin);
+    if (ServerCopy::IsOfOtherPhone()) {  // it has written since
+      if (ServerCopy::IsAllThere()) return LogOut();
+      if (ServerCopy::OvertakeOtherPhone()) return CopyAndLogOut();
+      // What was won here would be lost: at home he is asked which save to go on with.
+      return PostEvent(EventID::ReloadSceneLogin);
+    }
     if (!isSaved) return AskToLogOut(LogOut, "An error occurred. Please try again later...");
     User().profile.countUncopied > 0 ? CopyAndLogOut() : LogOut();  // a purchase may have been confirmed meanwhile
   };

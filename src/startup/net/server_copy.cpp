@@ -376,6 +376,22 @@ bool ServerCopy::FollowOtherPhone() {
 }
 
 namespace {
+void GoOnWithOwn(const std::string& there) {
+  const SaveTogether together(PlayerStore());
+  TakePlaceOf(NumbersOf(there), PaidOnlyIn(there, User().GetJsonUserData()));  // now: he isn't asked twice
+  ThisRun<FoundCopy>() = {.replaced = there};
+  SaveHereAndOnServer();
+}
+}  // namespace
+
+bool ServerCopy::OvertakeOtherPhone() {
+  const std::string there = ThisRun<FoundCopy>().ofOtherPhone;
+  if (there.empty() || !IsSaveOfAccount() || !HasAllFrom(there)) return false;
+  GoOnWithOwn(there);
+  return true;
+}
+
+namespace {
 void KeepSaveWithoutAccount() {
   ThisRun<FoundCopy>() = {};
   const std::string wayBack = FbController::WayBack();
@@ -394,14 +410,7 @@ void ServerCopy::AskWhenHomeIsFree() {
   if (found.ofOtherPhone.empty() || !isFree || !IsSaveOfAccount()) return;
   if (DeviceUptime() - found.readAt > TimeSpan::OfSeconds(kNew)) return LookAnew();
   User().Save(true);  // what he has won in this moment counts, too
-  if (FollowOtherPhone()) return;
-  const auto keep = [there = found.ofOtherPhone] {
-    const SaveTogether together(PlayerStore());
-    TakePlaceOf(NumbersOf(there), PaidOnlyIn(there, User().GetJsonUserData()));  // now: he isn't asked twice
-    ThisRun<FoundCopy>() = {.replaced = there};
-    SaveHereAndOnServer();
-  };
-  if (HasAllFrom(found.ofOtherPhone)) return keep();
+  if (FollowOtherPhone() || OvertakeOtherPhone()) return;
   const auto leave = [] {  // a back key is soon pressed, and may have meant what lay there before
     UIManager::Instance()->ShowNotice({.content = "Are you sure you want to log out?",
                                        .type = PopupNoticeType::YesNo,
@@ -410,6 +419,7 @@ void ServerCopy::AskWhenHomeIsFree() {
                                        .close = LookAnew});
   };
   const auto change = [there = found.ofOtherPhone] { GoOnWith(WithOwnPurchases(there)); };
+  const auto keep = [there = found.ofOtherPhone] { GoOnWithOwn(there); };
   found.isAsking = true;
   AskWhichSave(found.ofOtherPhone, {.accounts = change, .devices = keep, .neither = leave});
 }

@@ -27,9 +27,10 @@ struct ServerCopy {
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
   // Nothing is lost when that one replaces this one, if it is given what was paid for here.
   static bool HasGrownInto(const std::string& there);
-  static bool IsOfOtherPhone();    // at the last look it was
-  static bool IsAllThere();        // and has all that this save has
-  static bool FollowOtherPhone();  // false: there is nothing to follow, or he must be asked
+  static bool IsOfOtherPhone();      // at the last look it was
+  static bool IsAllThere();          // and has all that this save has
+  static bool FollowOtherPhone();    // false: there is nothing to follow, or he must be asked
+  static bool OvertakeOtherPhone();  // this save has all of that one, and is copied in its place
   static void AskWhenHomeIsFree();
   static void LookAnew();  // he may have played on another phone
 
