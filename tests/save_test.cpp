@@ -476,7 +476,7 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
   const std::string save = R"({"profile":{"exp":5,"avatarId":1,"usedGiftcodes":["a"],"isAhead":true},
       "items":{"gold":10,"consumables":{"z25":3}},"campaign":{"currentStageId":112,"incompletedStages":{}},
       "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
-      "purchases":{"isRemovedAds":true}})";
+      "purchases":{"isRemovedAds":true},"maze":{"teamHp":{}}})";
   struct Case {
     const char* changes;  // of the other one
     bool hasAll;
@@ -490,6 +490,7 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
            {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},
            {R"({"items":{"consumables":null}})", false},
            {R"({"campaign":{"currentStageId":113,"incompletedStages":{"z112":1}}})", false},  // stars
+           {R"({"items":{"gold":11},"maze":{"teamHp":{"z1":0}}})", false},                    // a hero has fallen
            {R"({"heroes":{"acquiredHeroes":{"z1":{"gears":[6]}}}})", false},                  // another one
            {R"({"purchases":{"isRemovedAds":false}})", false},
        })

@@ -49,7 +49,8 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                       "lastDayLogin dayLoginBefore ended dateIndex dungeonDateIndex shopArenaHeroList "
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
                       "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed"),
-      .never = Names("incompletedStages incompletedStagesHard")};  // more of them are fewer stars
+      // More of them are fewer stars, and more heroes who are hurt.
+      .never = Names("incompletedStages incompletedStagesHard dungeonTeamHp teamHp")};
   return HasAllOf(wholeSave, other, kMembers);
 }
 
