@@ -19,11 +19,11 @@ std::string WhatWasOtherwise(const std::string& before, const std::string& after
 // Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
 bool IsSameJson(const std::string& one, const std::string& other);
 
-// Whether an object has each member of another one with the same value, and lists begin with the same elements. It may
-// have more of them, and true for false. Some members may differ otherwise, whatever object they are in.
-struct MayDiffer {
-  std::set<std::string> upwards;  // these and the numbers and dates of what they hold may be larger
+struct MayDiffer {                // members by name, whatever object they are in
+  std::set<std::string> upwards;  // these may be larger, and so may numbers and dates in their members, not in lists
   std::set<std::string> freely;
   std::set<std::string> never;  // not even by more members
 };
+// Whether one text has all members of another one, with the same values but for those that may differ. It may have more
+// of them, longer lists, true for false, and anything for null.
 bool HasAllOf(const std::string& text, const std::string& other, const MayDiffer& members);
