@@ -187,10 +187,12 @@ void UserData::ReadRecords() {
   isNewUser = !PlayerStore().Has(kProfile);
   bool isProfileWhole = true, isAnyLost = false;
   for (const auto& record : records) {
-    if (record->Load() || isNewUser) continue;
-    isProfileWhole &= &record->Data() != &profile;
-    isAnyLost |= record->IsDamaged();
+    const bool isWhole = record->Load();
+    if (isNewUser) continue;
+    isProfileWhole &= isWhole || &record->Data() != &profile;
+    isAnyLost |= PlayerStore().IsOfLastStart(record->key) || (!isWhole && record->IsDamaged());
   }
+  isAnyLost &= !PlayerStore().IsOfLastStart(kProfile);  // else it knows no later copies
   if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole, isAnyLost);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;

@@ -43,6 +43,7 @@ public:
   // For a text that turns out damaged: its second copy, until the backup is written, and the text in the backup.
   std::string CopyOf(const std::string& key) const;
   std::string BackupOf(const std::string& key) const;
+  bool IsOfLastStart(const std::string& key) const { return file.OfLastStart().contains(key); }  // the file has lost it
 
   // For quiet moments. All is on the disk already: this tries again what failed and keeps later saves quick.
   void Flush();

@@ -201,6 +201,7 @@ StoreMap StoreFile::ReadChecked() {
 
 void StoreFile::WriteBackup(const StoreMap& values) {
   copies.clear();
+  ofLastStart.clear();
   if (state != State::CLOSED) Guarded("the store's backup", [&] { WriteWholeFile(File(".backup.db"), values); });
 }
 
@@ -218,9 +219,10 @@ StoreMap StoreFile::Rescue() {
   copies = ReadWhatIsLeft(File(".db"), kCopies);
   values.insert(copies.begin(), copies.end());  // adds only what is missing
   const std::size_t read = values.size();
-  values.merge(ReadWhatIsLeft(File(".backup.db")));
+  for (auto& [key, value] : ReadWhatIsLeft(File(".backup.db")))
+    if (values.emplace(key, std::move(value)).second) ofLastStart.insert(key);
   LogError("the store was damaged: " + std::to_string(read) + " values could be read, " +
-           std::to_string(values.size() - read) + " more come from the last start");
+           std::to_string(ofLastStart.size()) + " more come from the last start");
   Replace(values);
   return values;
 }

@@ -27,6 +27,8 @@ public:
   bool IsGone() const;                                // what was written is no longer there
   StoreMap Load();                                    // once, before the first Write
   const StoreMap& Copies() const { return copies; }   // what Load found of the second ones, until a backup is written
+  // Keys that only the backup still had when the file was damaged, until the next one is written.
+  const std::set<std::string>& OfLastStart() const { return ofLastStart; }
 
   // Makes the file hold these keys as `values` does, in one transaction. True: it is on the disk, and a power cut can't
   // take it back. False: the file is as it was.
@@ -52,6 +54,7 @@ private:
   std::filesystem::path folder;
   std::optional<SqlDatabase> database;
   StoreMap copies;
+  std::set<std::string> ofLastStart;
   State state = State::CLOSED;
   int lock = -1;
   bool isTaken = false;
