@@ -473,7 +473,8 @@ TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
 
 // ---- another save in its place
 TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
-  const std::string save = R"({"profile":{"exp":5,"avatarId":1,"usedGiftcodes":["a"],"isAhead":true},
+  const std::string save =
+      R"({"profile":{"exp":5,"avatarId":1,"loginRewardIndex":4,"usedGiftcodes":["a"],"isAhead":true},
       "items":{"gold":10,"consumables":{"z25":3}},"campaign":{"currentStageId":112,"incompletedStages":{}},
       "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
       "purchases":{"isRemovedAds":true},"maze":{"teamHp":{}}})";
@@ -482,7 +483,7 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
     bool hasAll;
   };
   for (const auto& [changes, hasAll] : {
-           Case{R"({"profile":{"exp":6,"usedGiftcodes":["a","b"],"isAhead":false}})", true},
+           Case{R"({"profile":{"exp":6,"loginRewardIndex":3,"usedGiftcodes":["a","b"],"isAhead":false}})", true},
            {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":113}})", true},
            {R"({"heroes":{"acquiredHeroes":{"z1":{"level":8},"z2":{"id":2}}}})", true},
            {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},

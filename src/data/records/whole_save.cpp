@@ -40,13 +40,12 @@ std::set<std::string> Names(const std::string& text) {
 
 bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
   static const MayDiffer kMembers{
-      .upwards =
-          Names("items fragments unequipGears exp vipPoints celebratedVipLevel currentStageId currentStageIdHard "
-                "dailyWin dailyPlayed lastTimeGetAfkRewards progress dailyEarned level quality "
-                "highestTeamPower"),
+      .upwards = Names("items fragments unequipGears exp vipPoints celebratedVipLevel currentStageId "
+                       "currentStageIdHard dailyWin dailyPlayed countPlayedGoldFarming countPlayedBossHunting "
+                       "lastTimeGetAfkRewards progress dailyEarned level quality highestTeamPower"),
       // Of this phone, of the day and of the copies. What was paid for comes along.
       .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser "
-                      "lastDayLogin dayLoginBefore ended dateIndex dungeonDateIndex shopArenaHeroList "
+                      "lastDayLogin dayLoginBefore loginRewardIndex ended dateIndex dungeonDateIndex shopArenaHeroList "
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
                       "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed"),
       // More of them are fewer stars, and more heroes who are hurt.

@@ -68,7 +68,7 @@ private:
 
   void Give(const std::vector<RewardData>& due) {
     GiveEventRewards(due, "check_in_event");
-    SaveAndCopy();
+    SaveForOtherPhones();
     ReloadElements();
   }
 };

@@ -89,7 +89,7 @@ void LIdleRewards::Claim(int times) {
   constexpr float kAfterClosing = 0.3f;
   if (IsClosing()) return;
   const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
-  SaveAndCopy();  // the clock and what it has paid, together
+  SaveForOtherPhones();  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
   TutorialController::Next();
 }

@@ -85,7 +85,7 @@ private:
     reward.quantity *= times;
     Profile().ClaimLoginReward();
     ItemUtils::Receive({reward}, "login_30_day", {.showPopup = !TutorialController::IsActivating()});
-    SaveAndCopy();
+    SaveForOtherPhones();
     Close();
     TutorialController::Next();
   }

@@ -129,7 +129,7 @@ private:
     if (Selected().IsClaimed(true)) return;
     User().profile.Claim8DayLoginFree(curCardIndex);
     ItemUtils::Receive(Selected().GetRewards(true), "login_8_day_free", {.showPopup = true});
-    SaveAndCopy();
+    SaveForOtherPhones();
     ReloadInfo();
     object.FindAbove<BaseUI>()->CheckNotify();
   }

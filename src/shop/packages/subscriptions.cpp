@@ -62,7 +62,7 @@ private:
   void Claim() {
     if (!User().purchases.ClaimDailySubscription(pack->id)) return;
     ItemUtils::Receive(pack->dailyRewards, "subscription_daily", {.showPopup = true});
-    SaveAndCopy();
+    SaveForOtherPhones();
   }
 };
 COMPONENT(ElementSubscription)

@@ -280,7 +280,7 @@ void SaveHereAndOnServer() {
   ServerCopy::SaveDataToServer(true);
 }
 
-void SaveAndCopy() {
+void SaveForOtherPhones() {
   User().Save(true);
   ServerCopy::SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
 }

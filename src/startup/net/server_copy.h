@@ -7,8 +7,8 @@
 // player, in the server's copy. One that doesn't arrive is sent again at home, also after a restart.
 void SaveHereAndOnServer();
 // For what waits for him on each of his phones. One that hasn't heard of it would give it once more, and he would be
-// asked which of the two saves to keep.
-void SaveAndCopy();
+// asked which of the two saves to keep. A copy that doesn't arrive is left to the next one.
+void SaveForOtherPhones();
 
 struct ServerCopy {
   static bool IsSaveOfAccount();  // this save is that of who is logged in
