@@ -752,42 +752,36 @@ TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
 }
 
 // All of it is in the account's copy, which a damaged save must not replace.
-TEST_F(Phones, GetBackFromTheirAccountWhatADamagedRecordHasLost) {
+TEST_F(Phones, GetBackFromTheirAccountWhatDamageHasTaken) {
+  const std::string key = "data_user_items";
+  const auto damageRecord = [&] {
+    PlayerStore().Set(key, "{");
+    ExpectError(key + " can't be read whole");
+  };
+  const auto damageFile = [&] {
+    PickUp(kAdasTablet);
+    const fs::path file = drawer / kAdas.name / "player.db";
+    std::ifstream kept(file, std::ios::binary);
+    std::string bytes(std::istreambuf_iterator<char>(kept), {});
+    // In both tables, but not in their indexes.
+    for (std::size_t at = 0; (at = bytes.find(key + "{", at)) != std::string::npos; ++at) bytes[at] = 'D';
+    std::ofstream(file, std::ios::binary) << bytes;
+    ExpectError("the store was damaged");
+  };
   PickUp(kAdas);
   Link();
-  PickUp(kAdas);
-  user.items.Receive(ItemType::GOLD, 1000);
-  const int gold = user.items.gold;
-  SaveHereAndOnServer();
-  Rest(1);
-  PlayerStore().Set("data_user_items", "{");
-  ExpectError("data_user_items can't be read whole");
-  PickUp(kAdas);
-  Rest(3);
-  EXPECT_EQ(user.items.gold, gold);
-  EXPECT_EQ(countQuestions, 0);
-}
-
-TEST_F(Phones, GetBackFromTheirAccountWhatADamagedFileHasLost) {
-  PickUp(kAdas);
-  Link();
-  PickUp(kAdas);
-  user.items.Receive(ItemType::GOLD, 1000);
-  const int gold = user.items.gold;
-  SaveHereAndOnServer();
-  Rest(1);
-  PickUp(kAdasTablet);
-  const fs::path file = drawer / kAdas.name / "player.db";
-  std::ifstream kept(file, std::ios::binary);
-  std::string bytes(std::istreambuf_iterator<char>(kept), {});
-  const std::string key = "data_user_items";  // in both tables, but not in their indexes
-  for (std::size_t at = 0; (at = bytes.find(key + "{", at)) != std::string::npos; ++at) bytes[at] = 'D';
-  std::ofstream(file, std::ios::binary) << bytes;
-  ExpectError("the store was damaged");
-  PickUp(kAdas);
-  Rest(3);
-  EXPECT_EQ(user.items.gold, gold);
-  EXPECT_EQ(countQuestions, 0);
+  for (const Action& damage : {Action(damageRecord), Action(damageFile)}) {
+    PickUp(kAdas);
+    user.items.Receive(ItemType::GOLD, 1000);
+    const int gold = user.items.gold;
+    SaveHereAndOnServer();
+    Rest(1);
+    damage();
+    PickUp(kAdas);
+    Rest(3);
+    EXPECT_EQ(user.items.gold, gold);
+    EXPECT_EQ(countQuestions, 0);
+  }
 }
 
 TEST_F(Phones, LogOutAtOnceWhereTheOtherOneHasWonNothingElse) {

@@ -328,8 +328,9 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
   user.items.isDataChanged = true;
   user.Save(true);
   EXPECT_FALSE(ServerCopy::HasGrownInto(grown));
+  EXPECT_FALSE(ServerCopy::HasGrownInto(withNumbers("[6,7]"))) << "it began beside this one";
   EXPECT_TRUE(ServerCopy::HasGrownInto(MergeJson(withNumbers("[6,7]"), R"({"items":{"gem":1000}})")))
-      << "it began beside this one, and has all of it but the new day";
+      << "it has all of this one but the new day";
 }
 
 // On a day when he only opened the other phone, a member's gifts came there, and nothing was won.

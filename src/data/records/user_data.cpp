@@ -49,7 +49,7 @@ struct UserData::Record {
   virtual std::vector<std::string> Read(const std::string& text) = 0;
 
   bool Load();  // false: some of it may be as it was at the last start
-  bool IsDamaged() const { return PlayerStore().Has(key) && !JsonAt(PlayerStore().Text(key), ""); }  // it is no JSON
+  bool IsNoJson() const { return PlayerStore().Has(key) && !JsonAt(PlayerStore().Text(key), ""); }
   bool IsWritten() const;
 
   const char *const name, *const key;
@@ -190,7 +190,7 @@ void UserData::ReadRecords() {
     const bool isWhole = record->Load();
     if (isNewUser) continue;
     isProfileWhole &= isWhole || &record->Data() != &profile;
-    isAnyLost |= PlayerStore().IsOfLastStart(record->key) || (!isWhole && record->IsDamaged());
+    isAnyLost |= PlayerStore().IsOfLastStart(record->key) || (!isWhole && record->IsNoJson());
   }
   isAnyLost &= !PlayerStore().IsOfLastStart(kProfile);  // else it knows no later copies
   if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole, isAnyLost);

@@ -175,7 +175,7 @@ bool ServerCopy::HasGrownInto(const std::string& there) {
 }
 
 namespace {
-// But for what was paid for there, which comes along.
+// This save has all of that one but what was paid for there, and that comes along.
 bool HasAllFrom(const std::string& there) {
   if (IsOfNewerGame(there)) return false;
   const auto paidSince = RecordIn<UserProfileData>(there, "/profile").paidSince;

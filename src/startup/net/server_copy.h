@@ -22,8 +22,9 @@ struct ServerCopy {
   static void SaveBeforeLeaving();  // what was won since the last one, since he may go on with another phone
 
   // The phones of one player. The server takes a copy only from a save that has grown from the one it holds; else
-  // another phone has written since. Where nothing was won here meanwhile, the game goes on with that one's save. Else
-  // he is asked which to go on with: as soon as nothing covers the home screen.
+  // another phone has written since. Where nothing was won here meanwhile, the game goes on with that one's save, and
+  // where one of the two has all of the other, with that. Else he is asked which to go on with: as soon as nothing
+  // covers the home screen.
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
   // Nothing is lost when that one replaces this one, if it is given what was paid for here.
   static bool HasGrownInto(const std::string& there);
