@@ -102,12 +102,16 @@ TexturePixels Picture::ToTexture() const {
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       const Pixel& pixel = At(x, y);
+      std::uint32_t& packed = texture[std::size_t(y) * std::size_t(width) + std::size_t(x)];
+      if (pixel.a >= 1) {
+        packed = 0xff000000 | byte(pixel.r) << 16 | byte(pixel.g) << 8 | byte(pixel.b);
+        continue;
+      }
       Pixel color = pixel;
       if (pixel.a <= 0)
         for (int near = 0; near < 9; ++near) color = color + Get(x + near % 3 - 1, y + near / 3 - 1);
-      std::uint32_t packed = byte(pixel.a) << 24;
+      packed = byte(pixel.a) << 24;
       if (color.a > 0) packed |= byte(color.r / color.a) << 16 | byte(color.g / color.a) << 8 | byte(color.b / color.a);
-      texture[std::size_t(y) * std::size_t(width) + std::size_t(x)] = packed;
     }
   return texture;
 }

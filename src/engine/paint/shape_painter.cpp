@@ -128,8 +128,12 @@ private:
   Pixel Textured(Vec2 at, float cover) {
     if (isPlain) return ColorAt(at) * cover;
     if (layer.rays) cover *= Smooth(std::sin(std::atan2(at.y, at.x) * float(layer.rays)) * 3 + .5f);
-    if (const auto [spot, cut] = layer.spots; spot > 0 && cover > 0)
-      cover *= Smooth((patches.At(at.x / spot + 40, at.y / spot + 40) - cut) * 8 + .5f);
+    if (const auto [spot, cut] = layer.spots; spot > 0 && cover > 0) {
+      constexpr float kSteep = 8;
+      const float cloud = patches.At(at.x / spot + 40, at.y / spot + 40, cut - .5f / kSteep);
+      cover *= Smooth((cloud - cut) * kSteep + .5f);
+    }
+    if (cover <= 0) return {};
     const Pixel color = ColorAt(at) * cover;
     return layer.bricks[0] > 0 ? (ink * (cover * BrickShade(at))).Over(color) : color;
   }

@@ -2,14 +2,19 @@
 
 #include <numbers>
 
-void Noise::Enter(int newColumn, int newRow) {
+float Noise::Corner(int x, int y) const {
+  unsigned mix = unsigned(x) * 374761393u + unsigned(y) * 668265263u + unsigned(seed) * 2246822519u;
+  mix = (mix ^ mix >> 13) * 1274126177u;
+  return float((mix ^ mix >> 16) & 0xffff) / 65535.f;
+}
+
+void Noise::Enter(int newColumn, float newRow) {
   column = newColumn, row = newRow;
-  for (int corner = 0; corner < 4; ++corner) {
-    unsigned mix = unsigned(column + corner % 2) * 374761393u + unsigned(row + corner / 2) * 668265263u;
-    mix += unsigned(seed) * 2246822519u;
-    mix = (mix ^ mix >> 13) * 1274126177u;
-    corners[std::size_t(corner)] = float((mix ^ mix >> 16) & 0xffff) / 65535.f;
-  }
+  const int below = Floor(row);
+  const float up = Smooth(row - float(below));
+  const auto between = [up](float lower, float upper) { return lower + (upper - lower) * up; };
+  left = between(Corner(column, below), Corner(column, below + 1));
+  right = between(Corner(column + 1, below), Corner(column + 1, below + 1));
 }
 
 Polygon::Polygon(std::vector<Vec2> corners, float radius) : radius(radius) {

@@ -16,32 +16,35 @@ inline float Smooth(float share) {  // 0 to 1 without corners
   return share * share * (3 - 2 * share);
 }
 
-// Soft bumps, one a unit, from 0 to 1. It remembers the corners of its last cell, as neighbours mostly share it.
+// Soft bumps, one a unit, from 0 to 1. It remembers what the last place had in common with its neighbours of that row.
 class Noise {
 public:
   explicit Noise(int seed) : seed(seed) {}
   float At(float x, float y) {
-    const int i = Floor(x), j = Floor(y);
-    if (i != column || j != row) Enter(i, j);
-    const float across = Smooth(x - float(i)), down = Smooth(y - float(j));
-    const float upper = corners[0] + (corners[1] - corners[0]) * across;
-    return upper + (corners[2] + (corners[3] - corners[2]) * across - upper) * down;
+    const int i = Floor(x);
+    if (i != column || y != row) Enter(i, y);
+    return left + (right - left) * Smooth(x - float(i));
   }
 
 private:
   int seed;
-  int column = INT_MIN, row = INT_MIN;
-  std::array<float, 4> corners{};
+  int column = INT_MIN;
+  float row = 0;
+  float left = 0, right = 0;  // at the edges of its cell
 
   static int Floor(float value) { return int(value) - (value < float(int(value))); }
-  void Enter(int newColumn, int newRow);
+  float Corner(int x, int y) const;
+  void Enter(int newColumn, float newRow);
 };
 
 class Clouds {  // the same with finer bumps on it
 public:
   explicit Clouds(int seed) : coarse(seed), middle(seed + 1), fine(seed + 2) {}
-  float At(float x, float y) {
-    return (coarse.At(x, y) * 4 + middle.At(x * 2, y * 2) * 2 + fine.At(x * 4, y * 4)) * (1 / 7.f);
+  float At(float x, float y, float least = 0) {  // somewhere below `least` it doesn't look closer
+    const float seen = coarse.At(x, y) * 4;
+    if (seen + 3 < least * 7) return 0;
+    const float closer = seen + middle.At(x * 2, y * 2) * 2;
+    return closer + 1 < least * 7 ? 0 : (closer + fine.At(x * 4, y * 4)) * (1 / 7.f);
   }
 
 private:

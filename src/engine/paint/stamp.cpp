@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <span>
 
 namespace {
 class Recolorer {
@@ -47,6 +49,74 @@ Pixel Smoothed(const Picture& picture, float x, float y) {  // between the four 
   const Pixel lower = picture.Get(i, j + 1) * (1 - across) + picture.Get(i + 1, j + 1) * across;
   return upper * (1 - down) + lower * down;
 }
+
+// How a row or a column of pixels takes from those of the picture that it lies on.
+class Shares {
+public:
+  Shares(int first, int end, int length, int grid, const std::function<float(float)>& onPicture) : starts{0} {
+    for (int at = first; at < end; ++at) {
+      const std::size_t start = parts.size();
+      for (int sample = 0; sample < grid; ++sample) {
+        const float place = onPicture(float(at) + (float(sample) + .5f) / float(grid)) - .5f;
+        const float lower = std::floor(place), upperShare = place - lower;
+        Add(start, int(lower), (1 - upperShare) / float(grid), length);
+        Add(start, int(lower) + 1, upperShare / float(grid), length);
+      }
+      starts.push_back(parts.size());
+    }
+  }
+  struct Part {
+    int from;
+    float share;
+  };
+  std::span<const Part> Of(int index) const {
+    return std::span(parts).subspan(starts[std::size_t(index)],
+                                    starts[std::size_t(index) + 1] - starts[std::size_t(index)]);
+  }
+
+private:
+  std::vector<Part> parts;
+  std::vector<std::size_t> starts;
+
+  void Add(std::size_t start, int from, float share, int length) {
+    if (from < 0 || from >= length || share <= 0) return;
+    for (std::size_t i = start; i < parts.size(); ++i)
+      if (parts[i].from == from) return void(parts[i].share += share);
+    parts.push_back({from, share});
+  }
+};
+
+struct StampBox {
+  int left, top, right, bottom;
+};
+
+// Of one that isn't turned each row and each column can be smoothed by itself: that takes a fifth of the time.
+template <class Put>
+void StampUpright(const Picture& picture, const Placement& place, const StampBox& box, int grid, const Put& put) {
+  const auto onPicture = [&](float middle, int length, float direction) {
+    return [=, half = float(length) / 2, scale = place.scale](float at) {
+      return (at - middle) / scale * direction + half;
+    };
+  };
+  const Shares columns(box.left, box.right, picture.Width(), grid,
+                       onPicture(place.middle.x, picture.Width(), place.isFlipped ? -1 : 1));
+  const Shares rows(box.top, box.bottom, picture.Height(), grid, onPicture(place.middle.y, picture.Height(), 1));
+  std::vector<Pixel> row(std::size_t(picture.Width()));
+  for (int y = box.top; y < box.bottom; ++y) {
+    const auto parts = rows.Of(y - box.top);
+    if (parts.empty()) continue;
+    std::ranges::fill(row, Pixel{});
+    for (const auto [from, share] : parts) {
+      const Pixel* const source = &picture.At(0, from);
+      for (std::size_t i = 0; i < row.size(); ++i) row[i] = row[i] + source[i] * share;
+    }
+    for (int x = box.left; x < box.right; ++x) {
+      Pixel sum;
+      for (const auto [from, share] : columns.Of(x - box.left)) sum = sum + row[std::size_t(from)] * share;
+      put(x, y, sum);
+    }
+  }
+}
 }  // namespace
 
 void Stamp(Picture& below, const Picture& picture, const Placement& place, const Recoloring& colors) {
@@ -60,9 +130,13 @@ void Stamp(Picture& below, const Picture& picture, const Placement& place, const
   const int bottom = std::min(below.Height(), int(place.middle.y + reach.y) + 1);
 
   const int grid = std::clamp(int(std::ceil(1 / place.scale)), 1, 5) + 1;  // samples a pixel, each way
-  const float share = 1 / float(grid * grid), mirror = place.isFlipped ? -1 : 1;
   const Recolorer recolor(colors);
   const bool isRecolored = !colors.IsNone();
+  const auto put = [&](int x, int y, const Pixel& color) {
+    if (color.a > 0) below.At(x, y) = (isRecolored ? recolor(color) : color).Over(below.At(x, y));
+  };
+  if (place.turn == 0) return StampUpright(picture, place, {left, top, right, bottom}, grid, put);
+  const float share = 1 / float(grid * grid), mirror = place.isFlipped ? -1 : 1;
   for (int y = top; y < bottom; ++y)
     for (int x = left; x < right; ++x) {
       Pixel sum;
@@ -71,8 +145,6 @@ void Stamp(Picture& below, const Picture& picture, const Placement& place, const
         const float v = (float(y) + (float(sample / grid) + .5f) / float(grid) - place.middle.y) / place.scale;
         sum = sum + Smoothed(picture, (u * cosine + v * sine) * mirror + half.x, v * cosine - u * sine + half.y);
       }
-      if (sum.a <= 0) continue;
-      sum = sum * share;
-      below.At(x, y) = (isRecolored ? recolor(sum) : sum).Over(below.At(x, y));
+      put(x, y, sum * share);
     }
 }
