@@ -1,5 +1,6 @@
 // The server believes nothing that it is sent. What breaks a limit is refused with a reason.
 #pragma once
+#include <cstdint>
 #include <stdexcept>
 #include <string>
 

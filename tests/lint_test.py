@@ -8,9 +8,16 @@ from pathlib import Path
 FILES = {
     ".clang-format": "BasedOnStyle: Google\n",
     "src/engine/json.cpp": "#include <nlohmann/json.hpp>\n",
-    "src/core/skill.h": "struct Skill {\n  int cost = 0;\n  FIELDS(cost)\n};\nstruct Spell : Skill {};\n",
+    "src/core/skill.h": """#include <cstdint>
+struct Skill {
+  int cost = 0;
+  FIELDS(cost)
+};
+struct Spell : Skill {};
+""",
     "src/core/json.cpp": "#include <nlohmann/json.hpp>\n",
     "src/core/format.cpp": "int a;\nint  b;\n",
+    "src/core/date.h": "#include <string>\nstd::int64_t now;\n",
     "src/core/sizes.h": "ENUM(Size, SMALL, BIG)\nnamespace heroes {}\n",
     "src/data/up.h": '#include "engine/base.h"\n#include "home/home.h"\n',
     "src/data/circle.h": '#include "data/round.h"\n',
@@ -26,6 +33,7 @@ struct Bomb : Skill {
   FIELDS_OF(Skill, radius)
 };
 const char* const kText = R"({ struct Skill { } })";
+std::int64_t gold;
 }  // namespace
 """,
     "src/engine/platform/desktop/network.cpp": "long status = 0L;\n",
@@ -43,6 +51,7 @@ struct Bomb : public Spell {
 }
 
 FAULTS = """\
+src/core/date.h:2: int64_t needs #include <cstdint>
 src/core/format.cpp:2: not formatted
 src/core/json.cpp:1: only the engine's .cpp files include all of JSON
 src/core/sizes.h:2: namespace heroes
@@ -54,7 +63,7 @@ src/home/gold.cpp:3: long is smaller on phones
 src/home/storm.cpp:1: Size is also in src/core/sizes.h:1
 src/home/storm.cpp:3: Bomb is also in src/home/allowed.cpp
 src/home/storm.cpp:5: Bomb must say FIELDS_OF(Spell, ...)
-lint: 14 files, 11 faults
+lint: 15 files, 12 faults
 """
 
 

@@ -1,6 +1,7 @@
 #include "core/unit_rules.h"
 
 #include <algorithm>
+#include <cstdint>
 
 Quality GetQualityByTier(Tier tier) {
   if (tier == Tier::SSR) return Quality::MYTHIC;

@@ -1,6 +1,7 @@
 #include "last_words.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdio>
 #include <cstring>
 #include <fstream>

@@ -7,6 +7,7 @@
 // or without sense stays as it is written, a value without a place is left out, and nothing throws.
 #pragma once
 #include <concepts>
+#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>

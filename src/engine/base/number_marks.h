@@ -1,6 +1,7 @@
 // How the player's language writes numbers, 12,345.6 in English, 12.345,6 in German, 12 345,6 in French, and what
 // things are called behind them: 1 turn, 2 turns.
 #pragma once
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -3,6 +3,7 @@
 #include <SDL_surface.h>
 #include <png.h>
 
+#include <cstdint>
 #include <stdexcept>
 #include <vector>
 

@@ -1,5 +1,6 @@
 // SQLite in a few words. Every failure is thrown as an SqlError.
 #pragma once
+#include <cstdint>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>

@@ -1,5 +1,6 @@
 // The copy of the save that the game server keeps for a player who is logged in.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 

@@ -4,6 +4,7 @@
 #include <thai/thwbrk.h>
 #include <unicode/ubrk.h>
 
+#include <cstdint>
 #include <string>
 
 #include "engine/base/log.h"
