@@ -237,7 +237,7 @@ TEST_F(Aiming, TheTurretShootsWhereTheFieldIsTapped) {
   Play(.5);
   TouchUp(wall);
   Play(.5);
-  EXPECT_EQ(Aim(), aim) << "nobody shoots at his own wall";
+  EXPECT_FLOAT_EQ(Aim(), aim) << "nobody shoots at his own wall";
 }
 
 TEST_F(Aiming, AFingerThatLiesStillLeadsTheTurretWheneverNothingElseDoes) {
@@ -250,7 +250,7 @@ TEST_F(Aiming, AFingerThatLiesStillLeadsTheTurretWheneverNothingElseDoes) {
   Tap(kRight, 1);
   EXPECT_LT(Aim(), -5);
   Play(2.5);
-  EXPECT_EQ(Aim(), aim) << "a tap counts for its moment";
+  EXPECT_FLOAT_EQ(Aim(), aim) << "a tap counts for its moment";
 
   TouchDown(kRight, 1);
   Play(.5);
@@ -258,11 +258,11 @@ TEST_F(Aiming, AFingerThatLiesStillLeadsTheTurretWheneverNothingElseDoes) {
   TouchMove(kRight + Vec2{0, 60}, 1);
   TouchUp(kRight + Vec2{0, 60}, 1);
   Play(.1);
-  EXPECT_EQ(Aim(), aim) << "a drag ends at once";
+  EXPECT_FLOAT_EQ(Aim(), aim) << "a drag ends at once";
 
   for (int press = 0; press < 2; ++press) Part("btAuto").Get<Button>().clicked();
   Play(.1);
-  EXPECT_EQ(Aim(), aim) << "it has rested for a moment";
+  EXPECT_FLOAT_EQ(Aim(), aim) << "it has rested for a moment";
 
   TouchMove(kLeft + Vec2{0, 60});
   const float moved = (Play(.1), Aim());
