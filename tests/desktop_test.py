@@ -36,6 +36,13 @@ class Desktop(unittest.TestCase):
                     self.assertEqual((help.returncode, help.stderr), (0, ""))
                     self.assertIn(program.name, help.stdout)
 
+    def test_it_compiles_where_the_compiler_can_keep_nothing(self):
+        (self.folder / "source.cpp").write_text("int number;")
+        compiler = [ROOT / "tools/compile", "clang++-19", "-c", self.folder / "source.cpp", "-o", self.folder / "made.o"]
+        made = Run(*compiler, HOME="/dev/null", CCACHE_DIR="/dev/null/ccache")
+        self.assertEqual((made.returncode, made.stderr), (0, ""))
+        self.assertTrue((self.folder / "made.o").exists())
+
     def test_the_game_ends_where_nobody_could_see_it(self):
         game = Run(BUILD / "fellmarch", "--save", self.folder)
         self.assertEqual(game.returncode, 1)
