@@ -33,6 +33,7 @@ int main(int count, char** arguments) try {
   StandInAnswer::hasPlayer = options.control < 0;
   std::string person = folder.filename();
   if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
+    UseDeviceOf(folder);
     person = ThisDevice().Id() + "-" + person;
     if (options.server.empty()) {
       SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));

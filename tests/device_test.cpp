@@ -7,7 +7,10 @@
 #include <filesystem>
 #include <fstream>
 #include <optional>
+#include <set>
 #include <sstream>
+
+#include "engine/platform/store.h"
 
 namespace fs = std::filesystem;
 
@@ -66,6 +69,25 @@ TEST(Device, KeepsItsIdBetweenStarts) {
   const Variable other("XDG_DATA_HOME", testing::TempDir() + "/other_device");
   SetDevice(nullptr);
   EXPECT_NE(ThisDevice().Id(), id);
+}
+
+TEST(Device, TwoPlayersOnOneMachineDiffer) {
+  const fs::path machine = fs::path(testing::TempDir()) / "of_two", ada = machine / "ada", old = machine / "old";
+  fs::remove_all(machine);
+  const Variable home("XDG_DATA_HOME", machine);
+  const auto idIn = [](const fs::path& folder) {
+    UseDeviceOf(folder);
+    return ThisDevice().Id();
+  };
+  SetDevice(nullptr);
+  const std::string machines = ThisDevice().Id(), adas = idIn(ada);
+  Store(old).Set("gold", 1);  // before each player had an id
+  Store(ada).Set("gold", 1);
+  EXPECT_EQ(idIn(PlayerFolder()), machines);
+  EXPECT_EQ(idIn(old), machines);
+  EXPECT_EQ(idIn(ada), adas);
+  EXPECT_EQ(std::set({machines, adas, idIn(machine / "bo")}).size(), 3u);
+  SetDevice(nullptr);
 }
 
 TEST(Device, NamesItsLanguagePlainly) {

@@ -17,6 +17,8 @@
 #include "engine/platform/store.h"
 
 namespace {
+constexpr char kIdFile[] = "device_id";  // its own, since the store is emptied when another player logs in
+
 std::unique_ptr<Device> device;
 
 // Addresses come from servers and from other players' texts; a file or a program is none of their business.
@@ -35,14 +37,13 @@ std::string NewId() {
   return id;
 }
 
-// In a file of its own, since the store is emptied when another player logs in.
-std::string KeptId() {
-  const std::filesystem::path folder = PlayerFolder(), file = folder / "device_id",
-                              unfinished = folder / "device_id.new";
+std::string KeptId(const std::filesystem::path& folder) {
+  const std::filesystem::path file = folder / kIdFile, unfinished = file.string() + ".new";
   std::string id;
   if (std::ifstream(file) >> id && id.size() == 32) return id;
   id = NewId();
   std::error_code error;
+  std::filesystem::create_directories(folder, error);
   const bool isWritten = bool(std::ofstream(unfinished) << id << std::endl);
   if (isWritten) std::filesystem::rename(unfinished, file, error);
   if (!isWritten || error)
@@ -52,10 +53,11 @@ std::string KeptId() {
 
 class RealDevice : public Device {
 public:
+  explicit RealDevice(std::filesystem::path folder) : folder(std::move(folder)) {}
   std::string ReadClipboard() override { return ReadMachineClipboard(); }
   void WriteClipboard(const std::string& text) override { WriteMachineClipboard(text); }
   std::string Id() override {
-    if (id.empty()) id = KeptId();
+    if (id.empty()) id = KeptId(folder);
     return id;
   }
   std::string Language() override {
@@ -74,6 +76,7 @@ protected:
   }
 
 private:
+  std::filesystem::path folder;
   std::string id;
 };
 }  // namespace
@@ -85,7 +88,13 @@ bool Device::OpenLink(const std::string& address) {
 }
 
 Device& ThisDevice() {
-  if (!device) device = std::make_unique<RealDevice>();
+  if (!device) device = std::make_unique<RealDevice>(PlayerFolder());
   return *device;
 }
 void SetDevice(std::unique_ptr<Device> newDevice) { device = std::move(newDevice); }
+void UseDeviceOf(const std::filesystem::path& folder) {
+  std::error_code ignored;  // a folder that can't be read is told of when the progress in it is opened
+  const auto exists = [&](const char* file) { return std::filesystem::exists(folder / file, ignored); };
+  const bool isOlder = exists("player.db") && !exists(kIdFile);
+  device = std::make_unique<RealDevice>(isOlder ? PlayerFolder() : folder);
+}

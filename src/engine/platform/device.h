@@ -1,6 +1,7 @@
 // What the game asks of the phone or computer it runs on.
 //   ThisDevice().WriteClipboard(guildCode);
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -42,3 +43,7 @@ protected:
 
 Device& ThisDevice();
 void SetDevice(std::unique_ptr<Device> device);  // none: the real one
+
+// A player's folder counts as a device with an id of its own, so that two players on one machine differ. Where one has
+// played before that was so, he keeps the machine's.
+void UseDeviceOf(const std::filesystem::path& folder);
