@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include "engine/app/window_events.h"
+#include "engine/base/utf8.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
@@ -260,6 +261,36 @@ TEST_F(Widgets, AnInputFieldErasesWhatWasTypedLast) {
   PressEditKey(EditKey::START), PressEditKey(EditKey::LEFT), PressEditKey(EditKey::ERASE);
   Frames(1);
   EXPECT_EQ(field.Value(), "לום");
+}
+
+TEST_F(Widgets, AnInputFieldShowsWhatIsTypedHoweverLongItIs) {
+  Show(R"({ "name": "notice", "Area": { "size": [300, 80] }, "InputField": {}, "children": [
+            { "Window": { "size": [280, 70] }, "children": [
+              { "name": "text", "at": [-136, 0], "Text": { "align": "LEFT" } } ] } ] })");
+  InputField& field = Part<InputField>("notice");
+  const Text& line = Part<Text>("text");
+  const auto expectFilled = [&line](const std::string& typed) {
+    constexpr float kDensity = 2, kAir = 30;  // pixels of a large phone in a unit; a letter and a blank
+    const PaintedText seen = PaintText(line.text, line.Look(), kDensity);
+    const float left = line.object.position.x - seen.origin.x / kDensity;
+    EXPECT_LT(left, -140 + kAir) << typed;
+    EXPECT_GT(left + float(seen.width) / kDensity, 140 - kAir) << typed;
+    EXPECT_LT(seen.width, 1000) << typed;
+  };
+  for (const std::string letters :
+       {"We fight at 18:00. ", "今夜のボス戦に参加", "نحارب الزعيم الليلة ", "הערב boss ", "สู้บอสคืนนี้"}) {
+    std::string typed;
+    while (CountCharacters(typed) < 300) typed += letters;
+    field.SetValue(typed);
+    field.Focus();
+    expectFilled(typed);
+    const float place = line.object.position.x;
+    Tap({20, 0});  // where he has found a slip: it stays under his finger
+    EXPECT_EQ(line.object.position.x, place) << typed;
+    PressEditKey(EditKey::START);
+    Frames(1);
+    expectFilled(typed);
+  }
 }
 
 TEST_F(Widgets, APastedTextComesFromAnyKeyboard) {

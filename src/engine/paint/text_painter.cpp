@@ -107,6 +107,7 @@ private:
   const TextLook& look;
   const TextStyle& style;
   const float density;
+  const Vec2 sight = look.sight == Vec2() ? Vec2{-kMostReach, kMostReach} : look.sight * density;  // in pixels
   std::vector<PixelGlyph> glyphs;
   int left = 1 << 20, top = 1 << 20, right = -(1 << 20), bottom = -(1 << 20);
 
@@ -123,7 +124,8 @@ private:
 
     PixelGlyph pixels{InkGlyph(glyph.glyph, ink), &glyph};
     const InkedGlyph& inked = *pixels.inked;
-    if (inked.width == 0 || std::fabs(x) > kMostReach || std::fabs(glyph.at.y * density) > kMostReach) return;
+    const bool isInSight = x + float(inked.left + inked.width) > sight.x && x + float(inked.left) < sight.y;
+    if (inked.width == 0 || !isInSight || std::fabs(glyph.at.y * density) > kMostReach) return;
     pixels.foot = -int(std::lround(glyph.at.y * density));
     pixels.x = int(std::floor(x)) + inked.left;
     pixels.y = pixels.foot + inked.top;

@@ -27,6 +27,7 @@ struct TextLook {
   float most = 0;           // shrinks a text that is wider
   float lineHeight = 1.3f;  // share of the size
   bool isPlain = false;     // shows tags as they were typed: for names, chat and input
+  Vec2 sight;               // a line longer than its window is painted from x to y only; {}: all of it
   int fonts = FontsVersion();
   bool operator==(const TextLook&) const = default;
 };

@@ -14,6 +14,7 @@ COMPONENT(InputField)
 
 namespace {
 constexpr double kBlink = .5;  // seconds
+constexpr float kMargin = 4;   // of the text in its window
 Ref<InputField> focused;
 
 // What the erase key takes of the letter or picture before the cursor: all of it. But Thai, Arabic and Hebrew letters
@@ -171,11 +172,14 @@ void InputField::Refresh() {
     if (place.at == cursor) break;
   }
   const Window* window = text->object.FindAbove<Window>();
-  const float room = window ? window->size.x - 8 : 0;
-  float hidden =
-      BeginsAtRight(value) && room > 0 ? text->Size().x - room : 0;      // to the left; below 0 it begins at the right
-  if (HasFocus() && room > 0) hidden = std::clamp(hidden, x - room, x);  // the cursor stays in sight
+  const float room = window ? window->size.x - 2 * kMargin : 0;
+  const float end = room > 0 ? text->Size().x - room : 0;
+  if (HasFocus() && end > 0)
+    hidden = std::clamp(std::clamp(hidden, x - room, x), 0.f, end);  // the cursor stays in sight
+  else
+    hidden = BeginsAtRight(value) ? end : 0;
   text->object.position.x = textHome - hidden;
+  if (window) text->sight = {hidden - kMargin, hidden + room + kMargin};
   mark->position = text->object.position + Vec2{x < before ? x - 2 : x + 2, 0};
 }
 

@@ -35,6 +35,7 @@ private:
   Ref<Text> text;
   Ref<Object> placeholder, mark;
   float textHome = 0;
+  float hidden = 0;  // units of the text to the left of its window; below 0 it stands on the right
   double blinkStart = 0;
 
   void FindParts();

@@ -13,6 +13,7 @@ const Color kMuted{.72f, .69f, .82f};  // on what is locked or switched off
 TextLook Text::Look() const {
   TextLook look{.style = style, .size = size, .color = color, .align = align, .wrap = wrap, .most = most};
   look.isPlain = isPlain;
+  look.sight = sight;
   if (const float scale = object.RestScale(); scale > 0) look.least /= scale;
   return look;
 }

@@ -15,6 +15,7 @@ public:
   float wrap = 0;        // breaks lines at this width
   float most = 0;        // shrinks a text that is wider
   bool isPlain = false;  // shows tags as they stand: for names and chat
+  Vec2 sight;            // see TextLook
   FIELDS_OF(Visual, text, style, size, color, align, wrap, most, AS(isPlain, "plain"))
 
   // Layouts are written in one language. The game may see to the others here.
