@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cctype>
 
-#include "data/modes/chat_message.h"
 #include "engine/base/content_files.h"
 #include "engine/base/utf8.h"
 
@@ -31,11 +30,10 @@ const std::vector<std::string>& ChatEmojis() {
   return emojis;
 }
 
-std::string ChatRichText(const std::string& content) {
-  constexpr int kMostShown = 2 * ChatMessage::kMostLetters;  // a translation may be longer than what can be typed
+std::string ChatRichText(const std::string& content, int most) {
   std::string rich;
   std::size_t at = 0;
-  for (int shown = 0; at < content.size() && shown < kMostShown; ++shown) {
+  for (int shown = 0; at < content.size() && shown < most; ++shown) {
     const std::string_view rest = std::string_view(content).substr(at);
     const bool isInNumber = !rich.empty() && IsChatDigit(rich.back());  // 18:00 is a time
     if (const std::string* emoji = isInNumber ? nullptr : EmojiOfCode(rest)) {

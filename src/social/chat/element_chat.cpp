@@ -60,7 +60,6 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
   icLeader->SetShown(channel == ChatChannel::GUILD && guild && guild->leaderId == data.senderId);
   PlaceBesideName();
 
-  btContent->object.Get<Image>().catchesTaps = isCard;
   txContent->wrap = isCard ? kCardWidth : kTextWidth;
   btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
   ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
@@ -79,12 +78,25 @@ void ChatInfoLoader::PlaceBesideName() {
   }
 }
 
-// All rows have one height, so a long text gets smaller letters.
+// All rows have one height, so a long text gets smaller letters. One that still has no room ends in "…", and a tap
+// tells all of it.
 void ChatInfoLoader::ShowContent(const std::string& richText) {
   constexpr float kLargest = 24, kSmallest = 22, kMostHeight = 88;
-  txContent->text = richText;
+  const auto fits = [this](const std::string& text) {
+    txContent->text = text;
+    return txContent->Size().y <= kMostHeight;
+  };
   txContent->size = kLargest;
-  while (txContent->size > kSmallest && txContent->Size().y > kMostHeight) txContent->size -= 2;
+  while (!fits(richText) && txContent->size > kSmallest) txContent->size -= 2;
+  const bool isCard = curChannel == ChatChannel::RECRUITMENT, isTooLong = !isCard && !fits(richText);
+  if (isTooLong) {
+    const auto beginning = [this](int letters) { return ChatRichText(data.content, letters) + "…"; };
+    int letters = 0;
+    for (int step = 128; step > 0; step /= 2)
+      if (fits(beginning(letters + step))) letters += step;
+    txContent->text = beginning(letters);
+  }
+  btContent->object.Get<Image>().catchesTaps = isCard || isTooLong;
   btContent->object.Get<Image>().size = txContent->Size() + Vec2{20, 10};
   btContent->object.position = txContent->object.position + txContent->Middle();
 }
@@ -116,6 +128,7 @@ void ChatInfoLoader::ClickAvatar() {
 }
 
 void ChatInfoLoader::ClickBtContent() {
+  if (curChannel != ChatChannel::RECRUITMENT) return UIManager::Instance()->ShowTooltips(ChatRichText(data.content));
   const std::string& guildId = data.guildRecruitment.value().guildId;
   if (PlayerGuild::Get() && PlayerGuild::Get()->id == guildId) return;
   DBService::Instance()->dbGuild.SearchGuildById(
