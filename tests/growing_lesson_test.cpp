@@ -36,12 +36,12 @@ protected:
     LoadScene("Home");
   }
 
-  void DoWhatItSays(double secondsOfATap = .02) {
+  void DoWhatItSays(double secondsOfATap = .02, const char* tapped = "focus") {
     constexpr int kMostTaps = 60;
     Until({"btnNext"});
     for (int taps = 0; TutorialController::IsActivating(); ++taps, Wait(.5)) {
       ASSERT_LT(taps, kMostTaps);
-      const Sight next = FindWidget(Shows("btnNext") ? "btnNext" : "focus");
+      const Sight next = FindWidget(Shows("btnNext") ? "btnNext" : tapped);
       if (!next.shows) continue;
       TouchDown(next.pixel);
       Wait(secondsOfATap);
@@ -86,5 +86,12 @@ TEST_F(GrowingLesson, RaisesNobodyHigherWhoHoldsTheButton) {
   ComeHomeBeaten();
   DoWhatItSays(3);
   EXPECT_EQ(Levels(), levels);
+}
+
+TEST_F(GrowingLesson, HearsWhoTapsOnItsHandAgainAndAgain) {
+  Start();
+  ComeHomeBeaten();
+  DoWhatItSays(.02, "hand");
+  EXPECT_EQ(Levels(), (std::vector{6, 6, 6}));
 }
 }  // namespace

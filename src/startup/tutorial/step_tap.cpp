@@ -179,13 +179,20 @@ private:
       for (Object* other : WidgetPath(instead).FindAll())
         if (other->Shown() && IsOver(*other, finger.pixel)) {
           isDoneInstead = true;
-          return other->Get<Button>().OnTap(finger);
+          return Tap(other->Get<Button>(), finger);
         }
     if (Object* way = WayOut(); way && IsOver(*way, finger.pixel)) return Leave(*way, finger);
-    if (isAnywhere) return found->Get<Button>().OnTap(finger);
+    if (isAnywhere) return Tap(found->Get<Button>(), finger);
     if (seen <= kReads) return;
     const bool isOnHand = !dragsTo && IsOver(*hand, finger.pixel);  // it looks as if it could be tapped
-    isOnHand ? TouchableOn(found.Get())->OnTap(finger) : ShowOnceMore();
+    isOnHand ? Tap(*TouchableOn(found.Get()), finger) : ShowOnceMore();
+  }
+
+  // All that a finger on it would do: what sells a step at each press counts by them.
+  static void Tap(Touchable& widget, const Finger& finger) {
+    widget.OnPress(finger);
+    widget.OnRelease(finger);
+    widget.OnTap(finger);
   }
 
   // What is shown should have answered long ago: nobody gets stuck here. Growing and aiming take several fingers.
@@ -200,7 +207,7 @@ private:
     return way.shows ? way.object : nullptr;
   }
   void Leave(Object& way, const Finger& finger) {
-    way.Get<Touchable>().OnTap(finger);
+    Tap(way.Get<Touchable>(), finger);
     InviteAgain();
   }
 
