@@ -278,6 +278,20 @@ TEST_F(Aiming, AFingerThatLiesStillLeadsTheTurretWheneverNothingElseDoes) {
   EXPECT_FALSE(mode->turret->object.Get<BaseTurret>().IsManualAim()) << "it was lifted meanwhile";
 }
 
+TEST_F(Aiming, AFingerThatHasLainHandsTheTurretBackAndASlowTapIsStillOne) {
+  BeginWithoutAuto();
+  const BaseTurret& turret = mode->turret->object.Get<BaseTurret>();
+  for (const double seconds : {.02, .13, .15, .17, .3, .6, 3.}) {
+    TouchDown(kLeft);
+    Play(seconds);
+    TouchUp(kLeft);
+    Play(.1);
+    EXPECT_EQ(turret.IsManualAim(), seconds < .5) << seconds;
+    Play(2);
+    EXPECT_FALSE(turret.IsManualAim()) << seconds;
+  }
+}
+
 TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
   DynamicValue::Instance().isAutoFire = false;
   Begin(101);

@@ -13,7 +13,8 @@ COMPONENT(AreaControlTurret)
 
 namespace {
 constexpr float kPatience = 4;  // seconds without a touch
-constexpr float kLies = .15f;   // seconds: a finger that is lifted sooner only taps
+constexpr float kLies = .15f;   // seconds after which a finger that lies still leads the turret
+constexpr float kHolds = .5f;   // ... after which it has led it: one that is lifted sooner has tapped, if slowly
 }  // namespace
 
 void AreaControlTurret::OnCreate() {
@@ -33,6 +34,7 @@ void AreaControlTurret::RemindToAim() {
 }
 
 void AreaControlTurret::OnFrame() {
+  hasHeld = false;
   LeadByStillFinger();
   if (DynamicValue::Instance().isAutoFire || TutorialController::IsActivating()) lastTouch = Time::now;
   if (TutorialController::CurTutorialType() == TutorialType::SWITCH_AUTO_MODE)
@@ -67,12 +69,13 @@ void AreaControlTurret::OnRelease(const Finger& finger) {
   const auto press = std::ranges::find(presses, finger.id, [](const Press& each) { return each.finger.id; });
   if (press == presses.end()) return;
   const bool hasLain = Time::now >= press->since + kLies;
+  hasHeld = Time::now >= press->since + kHolds;
   presses.erase(press);
   if (hasLain && !dragged && turret) turret->StopManualAim();
 }
 
 void AreaControlTurret::OnTap(const Finger& finger) {
-  if (dragged) return;
+  if (dragged || hasHeld) return;
   tutorialControl->Hide();
   lastTouch = lastTap = Time::now;
   if (turret) turret->ManualAim(finger.World(), TurretAim::TAP);

@@ -37,6 +37,7 @@ private:
   Ref<Object> tutorialControl;   // after the lesson, until the first touch
   std::vector<Press> presses;    // by fingers that have not moved; the latest one leads the turret
   std::optional<Press> dragged;  // by the one that moves: others are not heeded then
+  bool hasHeld = false;          // the finger that is just lifted has led the turret: that is no tap
   bool remindsToAim = false;
   double lastTouch = 0;
   double lastTap = 0;  // it counts for its moment also while another finger lies there
