@@ -292,6 +292,20 @@ TEST_F(Aiming, AFingerThatHasLainHandsTheTurretBackAndASlowTapIsStillOne) {
   }
 }
 
+TEST_F(Aiming, ASecondFingerLeadsFromWhereItHasMovedOnceTheFirstIsLifted) {
+  BeginWithoutAuto();
+  TouchDown(kLeft);
+  TouchMove(kLeft + Vec2{0, 60});
+  TouchDown(kLeft, 1);
+  Play(.5);
+  TouchMove(kRight, 1);
+  Play(.5);
+  EXPECT_GT(Aim(), 5) << "the first one leads";
+  TouchUp(kLeft + Vec2{0, 60});
+  Play(.5);
+  EXPECT_LT(Aim(), -5);
+}
+
 TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
   DynamicValue::Instance().isAutoFire = false;
   Begin(101);

@@ -7,6 +7,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/profile.h"
 #include "data/modes/dynamic_value.h"
+#include "engine/ui/fingers.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(AreaControlTurret)
@@ -55,7 +56,8 @@ void AreaControlTurret::LeadByStillFinger() {
   lastTouch = Time::now;
   tutorialControl->Hide();
   const Press& leader = dragged ? *dragged : *lying;
-  if (turret && (leader.since > lastTap || !turret->IsManualAim())) Lead(leader.finger);
+  const Finger* finger = FindFinger(leader.finger);
+  if (finger && turret && (leader.since > lastTap || !turret->IsManualAim())) Lead(*finger);
 }
 
 // Outside the field the turret keeps its last aim.
@@ -63,10 +65,10 @@ void AreaControlTurret::Lead(const Finger& finger) {
   if (turret && IsOver(object, finger.pixel)) turret->ManualAim(finger.World(), TurretAim::DRAG);
 }
 
-void AreaControlTurret::OnPress(const Finger& finger) { presses.push_back({finger, Time::now}); }
+void AreaControlTurret::OnPress(const Finger& finger) { presses.push_back({finger.id, Time::now}); }
 
 void AreaControlTurret::OnRelease(const Finger& finger) {
-  const auto press = std::ranges::find(presses, finger.id, [](const Press& each) { return each.finger.id; });
+  const auto press = std::ranges::find(presses, finger.id, &Press::finger);
   if (press == presses.end()) return;
   const bool hasLain = Time::now >= press->since + kLies;
   hasHeld = Time::now >= press->since + kHolds;
@@ -87,7 +89,7 @@ void AreaControlTurret::OnDragStart(const Finger& finger) {
 }
 
 void AreaControlTurret::OnDrag(const Finger& finger) {
-  dragged = {finger, Time::now};
+  dragged = {finger.id, Time::now};
   Lead(finger);
 }
 

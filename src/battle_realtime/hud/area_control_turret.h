@@ -31,11 +31,11 @@ public:
 
 private:
   struct Press {
-    Finger finger;
+    int finger = 0;
     double since = 0;  // in the game's seconds
   };
   Ref<Object> tutorialControl;   // after the lesson, until the first touch
-  std::vector<Press> presses;    // by fingers that have not moved; the latest one leads the turret
+  std::vector<Press> presses;    // by fingers that drag nothing; the latest one leads the turret
   std::optional<Press> dragged;  // by the one that moves: others are not heeded then
   bool hasHeld = false;          // the finger that is just lifted has led the turret: that is no tap
   bool remindsToAim = false;

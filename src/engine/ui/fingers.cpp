@@ -190,3 +190,8 @@ void ForgetFingers() {
   lastHeard = {};
   lastTaps.clear();
 }
+
+const Finger* FindFinger(int id) {
+  const auto found = fingersDown.find(id);
+  return found == fingersDown.end() ? nullptr : &found->second.finger;
+}
