@@ -80,7 +80,7 @@ const StoredMembers kStored[] = {
      "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
      "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
      "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "
-     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead paidSince nextCopy dayLoginBefore "},
+     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead paidSince nextCopy dayLoginBefore givenTutorials "},
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "
@@ -474,7 +474,8 @@ TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
 // ---- another save in its place
 TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
   const std::string save =
-      R"({"profile":{"exp":5,"avatarId":1,"loginRewardIndex":4,"usedGiftcodes":["a"],"isAhead":true},
+      R"({"profile":{"exp":5,"avatarId":1,"loginRewardIndex":4,"usedGiftcodes":["a"],"isAhead":true,
+      "givenTutorials":[10]},
       "items":{"gold":10,"consumables":{"z25":3}},"campaign":{"currentStageId":112,"incompletedStages":{}},
       "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
       "purchases":{"isRemovedAds":true},"maze":{"teamHp":{}}})";
@@ -487,6 +488,7 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
            {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":113}})", true},
            {R"({"heroes":{"acquiredHeroes":{"z1":{"level":8},"z2":{"id":2}}}})", true},
            {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},
+           {R"({"profile":{"givenTutorials":null}})", true},  // by a game that didn't note it yet
            {R"({"profile":{"usedGiftcodes":["b","a"]}})", false},
            {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},
            {R"({"items":{"consumables":null}})", false},

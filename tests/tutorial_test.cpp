@@ -5,9 +5,12 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/ids/event_id.h"
+#include "core/ids/gemstones.h"
 #include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/ids/profile.h"
 #include "core/services/analytics.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -17,7 +20,9 @@
 #include "engine/engine.h"
 #include "engine/play/sight.h"
 #include "engine/ui/costs.h"
+#include "home/lobby/first_lessons.h"
 #include "player_fixture.h"
+#include "progression/price.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -346,6 +351,40 @@ TEST_F(Lessons, EndWhenWhatTheyPointAtDoesNotCome) {
   EXPECT_FALSE(TutorialController::IsActivating());
   EXPECT_FALSE(TutorialController::IsCompleted(TutorialType::GET_FIRST_HERO));
   EXPECT_FALSE(TutorialController::Begin(TutorialType::GET_FIRST_HERO)) << "not again before the game is started anew";
+}
+
+// Each step begins as the game does after a kill.
+TEST_F(Lessons, BringWhatTheyNeedOnce) {
+  const struct {
+    int stage;
+    RewardData needed;
+  } cases[]{{103, {ItemType::GOLD, 15'000}},
+            {111, {ItemType::KEY_DELUXE_CHEST, 1}},
+            {301, RewardData(RewardGemstoneDetail{GemstoneID::TOPAZ_LEVEL_1}, 3)}};
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL}) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+  for (const auto& [stage, needed] : cases) {
+    SCOPED_TRACE(stage);
+    user.campaign.currentStageId = stage;
+    const auto isTaught = [] {
+      CheckTutorials(HomeNavigation::NONE);
+      const bool isTeaching = TutorialController::IsActivating();
+      TutorialController::Forget();
+      return isTeaching;
+    };
+    const auto have = [&] { return ItemUtils::GetQuantityHave(needed); };
+    EXPECT_TRUE(isTaught());
+    Restart();
+    EXPECT_EQ(have(), needed.quantity);
+    EXPECT_TRUE(isTaught()) << "he was killed in the middle";
+    EXPECT_EQ(have(), needed.quantity);
+
+    Price({needed}).Pay("elsewhere");
+    Restart();
+    EXPECT_FALSE(isTaught()) << "he can't do it now";
+    EXPECT_EQ(have(), 0);
+    ItemUtils::Receive({needed}, "test");
+    EXPECT_TRUE(isTaught());
+  }
 }
 
 TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {

@@ -187,6 +187,12 @@ bool UserProfileData::IsCompletedTutorial(TutorialType type) const {
 
 void UserProfileData::SetCompleteTutorial(TutorialType type) { AddOnce(completedTutorials, type); }
 
+bool UserProfileData::HasTutorialGiven(TutorialType type) const {
+  return std::ranges::count(givenTutorials, SavedId(type)) > 0;
+}
+
+void UserProfileData::NoteTutorialGift(TutorialType type) { AddOnce(givenTutorials, type); }
+
 bool UserProfileData::IsCompletedAllTutorials() const {
   const auto& all = NamesOf(TutorialType()).All();
   return std::all_of(all.begin(), all.end(),

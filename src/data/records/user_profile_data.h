@@ -64,6 +64,8 @@ public:
   // ---- tutorials and gift codes
   bool IsCompletedTutorial(TutorialType type) const;
   void SetCompleteTutorial(TutorialType type);
+  bool HasTutorialGiven(TutorialType type) const;  // what it needs
+  void NoteTutorialGift(TutorialType type);
   bool IsCompletedAllTutorials() const;  // not used yet, as the next
   void CompleteAllTutorials();
   void OpenTutorialChest();
@@ -115,7 +117,7 @@ public:
   bool isRated = false, isShowedRateToday = false;
   int countShowRate = 0;
   bool isOpenedTutorialChest = false;
-  std::vector<SavedId> completedTutorials;
+  std::vector<SavedId> completedTutorials, givenTutorials;
   bool isWatchedAdsCampaign = false;  // once, after a won battle
   int countSkipAdsCampaign = 0;       // won battles since
   ProtectedInt totalAdsWatched;
@@ -139,7 +141,8 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, paidSince, nextCopy, dayLoginBefore)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, paidSince, nextCopy, dayLoginBefore,
+         givenTutorials)
 
 private:
   template <class Value>

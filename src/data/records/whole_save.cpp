@@ -44,7 +44,7 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                        "currentStageIdHard dailyWin dailyPlayed countPlayedGoldFarming countPlayedBossHunting "
                        "lastTimeGetAfkRewards progress dailyEarned level quality highestTeamPower"),
       // Of this phone, of the day and of the copies. What was paid for comes along.
-      .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser "
+      .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser givenTutorials "
                       "lastDayLogin dayLoginBefore loginRewardIndex ended dateIndex dungeonDateIndex shopArenaHeroList "
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
                       "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed"),

@@ -10,7 +10,6 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
-#include "data/records/user_item_data.h"
 #include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
@@ -18,20 +17,6 @@
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-constexpr char kPlace[] = "lesson";
-constexpr int kGoldForCastle = 15000;  // for its next level, which has room for a second hero
-
-int Missing(ItemType item, int wanted) { return std::max(0, wanted - ItemUtils::GetQuantityHave(item)); }
-
-void FillUp(ItemType item, int wanted) {
-  if (const int missing = Missing(item, wanted); missing > 0) ItemUtils::Receive(item, missing, kPlace);
-}
-
-void FillUp(GemstoneID gemstone, int wanted) {
-  const int missing = wanted - User().items.GetQuantityUnusedGemstone(gemstone);
-  if (missing > 0) User().items.ReceiveGemstone(gemstone, missing);
-}
-
 // The upgrade tab opens where the lessons expect it.
 void ResetUpgradeTab() {
   HomeArrival& home = ThisRun<HomeArrival>();
@@ -45,6 +30,13 @@ bool DoRewardsWait() {
   const MissionProgressData& missions = User().missions.daily;
   return !User().profile.isClaimedLoginRewardToday && missions.claimedChests.empty() &&
          missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastAfkSecondsInLesson;
+}
+
+// The castle's next level has room for the second hero.
+bool BeginWithSecondHero() {
+  constexpr int kGoldForCastle = 15000;
+  ThisRun<GoldGift>() = {.quantity = std::max(0, kGoldForCastle - ItemUtils::GetQuantityHave(ItemType::GOLD))};
+  return TutorialController::Begin(TutorialType::GET_SECOND_HERO, {{ItemType::GOLD, kGoldForCastle}});
 }
 
 bool BeginGrowing(HomeNavigation target) {
@@ -67,23 +59,18 @@ bool CheckTutorials(HomeNavigation target) {
   switch (User().campaign.currentStageId) {
     case 101: TutorialController::Begin(WELCOME); return true;         // nothing else disturbs these two,
     case 102: TutorialController::Begin(GET_FIRST_HERO); return true;  // also when their lesson is over
-    case 103:
-      if (!TutorialController::Begin(GET_SECOND_HERO)) return false;
-      ThisRun<GoldGift>() = {.quantity = Missing(ItemType::GOLD, kGoldForCastle)};
-      FillUp(ItemType::GOLD, kGoldForCastle);
-      return true;
+    case 103: return BeginWithSecondHero();
     case 104: return DoRewardsWait() && TutorialController::Begin(CLAIM_REWARDS);
     case CampaignUtils::STAGE_UNLOCK_SHOP:
-      if (!TutorialController::Begin(SUMMON_AND_EVOLVE_HERO)) return false;
+      if (!TutorialController::Begin(SUMMON_AND_EVOLVE_HERO, {{ItemType::KEY_DELUXE_CHEST, 1}})) return false;
       ResetUpgradeTab();
-      FillUp(ItemType::KEY_DELUXE_CHEST, 1);
       return true;
     case CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING: return TutorialController::Begin(UNLOCK_CHALLENGES);
     case CampaignUtils::STAGE_UNLOCK_GEMSTONES:
-      if (!TutorialController::Begin(GEMSTONE)) return false;
+      if (!TutorialController::Begin(GEMSTONE, {RewardData(RewardGemstoneDetail{GemstoneID::SAPPHIRE_LEVEL_1}, 1),
+                                                RewardData(RewardGemstoneDetail{GemstoneID::TOPAZ_LEVEL_1}, 3)}))
+        return false;
       ResetUpgradeTab();
-      FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);
-      FillUp(GemstoneID::TOPAZ_LEVEL_1, 3);
       return true;
     default: return false;
   }

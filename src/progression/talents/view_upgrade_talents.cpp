@@ -10,7 +10,6 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
-#include "data/records/item_utils.h"
 #include "data/records/user_ability_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
@@ -97,7 +96,9 @@ public:
     });
   }
   void OnEnable() override {
-    if (TutorialController::Begin(TutorialType::TALENT)) PayFirstDraw();
+    // The lesson asks for a draw before any points have gathered.
+    TutorialController::Begin(TutorialType::TALENT,
+                              {{ItemType::TALENT_POINTS, Abilities().GetTalentPointRequireUpgradeNextTalent()}});
     drawnInPress.clear();
     EveryChange(*this, [this] { Refresh(); });
     Start(EverySecond([this] { FillStore(); }));
@@ -121,12 +122,6 @@ private:
   Ref<Image> store;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
-
-  // The lesson asks for it before any points have gathered.
-  static void PayFirstDraw() {
-    const int missing = Abilities().GetTalentPointRequireUpgradeNextTalent() - Abilities().talentPoints;
-    if (missing > 0) ItemUtils::Receive(ItemType::TALENT_POINTS, missing, "lesson");
-  }
 
   void Refresh() {
     talents->Show<ElementTalent>(Table());

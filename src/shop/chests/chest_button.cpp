@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"
@@ -115,8 +116,14 @@ void ChestButton::Pay(int most) {
   ChestPrice price = PriceOf(sale, times);
   price.quantity = std::min(price.quantity, most);
   if (!price.CanPay()) return;
-  const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating() &&
-                        !User().profile.isOpenedTutorialChest;  // he may open more, with keys of his own
+  // The lesson's key brings what it wants him to have, also when it has ended too soon. He may open more, with keys of
+  // his own.
+  constexpr TutorialType kLesson = TutorialType::SUMMON_AND_EVOLVE_HERO;
+  const UserProfileData& profile = User().profile;
+  const bool isWithItsKey = price.item == sale.key && times == 1 && profile.HasTutorialGiven(kLesson) &&
+                            !TutorialController::IsCompleted(kLesson);
+  const bool isLesson = chest == ChestDetailType::DELUXE && !profile.isOpenedTutorialChest &&
+                        (TutorialController::IsActivating() || isWithItsKey);
   const std::vector<RewardData> rewards =
       isLesson ? ChestUtils::GetLessonRewards() : ChestUtils::GetRandomRewards(chest, times);
   ItemUtils::Consume(price.item, price.quantity, sale.place);

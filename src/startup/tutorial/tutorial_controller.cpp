@@ -6,6 +6,7 @@
 #include "core/ids/profile.h"
 #include "core/ui/popup_notice.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -51,6 +52,17 @@ void TutorialController::OnCreate() {
 bool TutorialController::Begin(TutorialType type) {
   const Ref<TutorialController> controller = Instance();
   return controller && controller->BeginAllowed(type);
+}
+
+bool TutorialController::Begin(TutorialType type, const std::vector<RewardData>& needed) {
+  std::vector<RewardData> missing = needed;
+  for (RewardData& item : missing) item.quantity -= std::min(item.quantity, ItemUtils::GetQuantityHave(item));
+  std::erase_if(missing, [](const RewardData& item) { return item.quantity == 0; });
+  if (missing.empty()) return Begin(type);
+  if (User().profile.HasTutorialGiven(type) || !Begin(type)) return false;
+  ItemUtils::Receive(missing, "lesson");
+  User().profile.NoteTutorialGift(type);
+  return true;
 }
 
 bool TutorialController::IsDue(TutorialType type) {

@@ -10,10 +10,14 @@
 #include "core/singleton.h"
 
 class Tutorial;
+struct RewardData;
 
 class TutorialController : public Singleton<TutorialController> {
 public:
   static bool Begin(TutorialType type);  // false when it isn't due, or when another one runs
+  // ... with what it needs, if he lacks that. It is given once: who has spent it elsewhere is taught when he has as
+  // much again.
+  static bool Begin(TutorialType type, const std::vector<RewardData>& needed);
   static bool IsDue(TutorialType type);  // it will be given once its moment comes
   static void Next();
   static void GiveUp();  // the lesson can't go on; it is offered again when the game has been started anew
