@@ -172,6 +172,20 @@ TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
   UseRealDeviceClock();
 }
 
+TEST_F(Campaign, IdleTimeRunsTwiceAsFastFromAVipLevelOn) {
+  SetDeviceClock(DateTime(2024, 5, 15));
+  bool isFast = false;
+  for (const VipData& level : *GameData::staticData.vip) {
+    isFast |= level.unlockX2IdleSpeed;
+    User().profile.vipPoints = level.point;
+    campaign.ResetAfkTime();
+    PassDeviceTime(TimeSpan::OfHours(5));
+    EXPECT_EQ(campaign.GetAfkTimeInSeconds(), (isFast ? 10 : 5) * 3600) << level.id;
+  }
+  EXPECT_TRUE(isFast);
+  UseRealDeviceClock();
+}
+
 TEST_F(Campaign, WhatHasGatheredDuringAMembershipStaysWhenItEnds) {
   const DateTime start(2024, 5, 15);
   SetDeviceClock(start);

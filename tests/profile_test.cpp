@@ -165,6 +165,22 @@ TEST_F(Profile, GivesMembersOneGiftADay) {
   EXPECT_EQ(user.items.gold, gold + 400'000 + vipGold);
 }
 
+TEST_F(Profile, GivesVipsOneGiftADay) {
+  GoTo(kToday);
+  const VipData& level = *GameData::staticData.vip->GetData(2);
+  profile.vipPoints = level.point;
+  for (int day = 1; day <= 3; ++day) {
+    const std::int64_t gold = user.items.gold;
+    const int gems = user.items.gem;
+    GoTo(kToday.AddDays(day));
+    profile.ReceiveVipDailyGifts(true);
+    Restart();
+    GoTo(kToday.AddDays(day) + TimeSpan::OfHours(23));
+    EXPECT_EQ(user.items.gold, gold + level.dailyFreeGold) << day;
+    EXPECT_EQ(user.items.gem, gems + level.dailyFreeGems) << day;
+  }
+}
+
 // ---- the copy on the server
 namespace {
 class CopyOnServer : public ServerTest {
