@@ -127,7 +127,7 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
     UseUpToday();
     const Screens open = OpenAll(keys, tab);
     PassDeviceTime(TimeSpan::OfHours(3));
-    Wait(4);  // until the dungeon's first flag stands
+    Wait(8);  // the server is asked every five seconds for the packages of these days
     const auto shown = CloseAll(open), anew = CloseAll(OpenAll(keys, tab));
     for (const auto& [key, notes] : shown)
       if (anew.contains(key))

@@ -26,7 +26,8 @@ namespace {
 // Each widget on a line of its own with all that a player sees of it, but for the times that run on.
 void NoteShown(const Object& object, const std::string& place, std::string& notes) {
   static const std::regex kTime(R"([\d:]*\d:\d\d)");
-  if (!object.Shown() || object.name.starts_with("more")) return;  // as far as its tabs are scrolled
+  const bool isPassing = object.name == "cursor" || object.name.starts_with("more");  // it blinks; its tabs scroll
+  if (!object.Shown() || isPassing) return;
   const std::string path = place + "/" + object.name;
   notes += path;
   if (const Text* text = object.Find<Text>()) notes += " \"" + std::regex_replace(text->text, kTime, "#") + "\"";
