@@ -161,12 +161,12 @@ void ForgetLaterCopies(UserProfileData& profile) {
   if (backup.empty()) return;
   const auto atLastStart = RecordIn<UserProfileData>(backup, "");
   profile.copyNumber = atLastStart.copyNumber;
-  profile.copiesOnTheirWay = atLastStart.copiesOnTheirWay;
+  profile.grownFrom = atLastStart.grownFrom;
 }
 
 // Only a whole profile knows whether the newest copy has all.
 void MendDamaged(UserProfileData& profile, bool isProfileWhole, bool isAnyLost) {
-  const auto& numbers = profile.copiesOnTheirWay;
+  const auto& numbers = profile.grownFrom;
   const bool isCopied = isProfileWhole && !numbers.empty() && numbers.back() == profile.copyNumber;
   if (isAnyLost) ForgetLaterCopies(profile);
   profile.isAhead |= !isCopied;

@@ -124,12 +124,11 @@ public:
   bool isTrackedDay3 = false, isTrackedDay7 = false;
   std::vector<std::string> usedGiftcodes;
   int countUncopied = 0;  // gains since the last copy on the server that nobody would give him again
-  // The copies on the server that this save has grown from: the last one that is known to have been there, and those
-  // that were sent since. Each has a number of its own, by which phones of one player find out about each other.
-  std::int64_t copyNumber = 0;
-  std::vector<std::int64_t> copiesOnTheirWay;
-  bool isAhead = true;         // of the newest of these: something was won since
-  std::int64_t paidSince = 0;  // the one that has all but what he has paid for since; 0: he has won more
+  // Each copy on the server has a number of its own, by which phones of one player find out about each other.
+  std::int64_t copyNumber = 0;          // of the last one that is known to have been there
+  std::vector<std::int64_t> grownFrom;  // of all that this save has grown from, arrived or not; the newest last
+  bool isAhead = true;                  // of the newest of these: something was won since
+  std::int64_t paidSince = 0;           // the one that has all but what he has paid for since; 0: he has won more
   // The number of the next one, stored together with what it is for: a browser may be killed when that copy is on the
   // server, but not yet noted on its disk. Until something is won in the next run, all of this save is in that copy.
   std::int64_t nextCopy = 0;
@@ -141,8 +140,8 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, paidSince, nextCopy, dayLoginBefore,
-         givenTutorials)
+         countUncopied, celebratedVipLevel, copyNumber, AS(grownFrom, "copiesOnTheirWay"), isAhead, paidSince, nextCopy,
+         dayLoginBefore, givenTutorials)
 
 private:
   template <class Value>

@@ -145,8 +145,8 @@ bool UserProfileData::NoteWon() {
 }
 
 bool UserProfileData::NotePaid() {
-  const bool isCopied = !isAhead && !copiesOnTheirWay.empty();
-  const std::int64_t withAll = isCopied ? copiesOnTheirWay.back() : isNextOfRun ? 0 : nextCopy;
+  const bool isCopied = !isAhead && !grownFrom.empty();
+  const std::int64_t withAll = isCopied ? grownFrom.back() : isNextOfRun ? 0 : nextCopy;
   const std::int64_t since = paidSince != 0 ? paidSince : withAll;
   const bool isNews = NoteWon();
   paidSince = since;

@@ -49,7 +49,7 @@ std::int64_t NumberOfNext() {
   const UserProfileData& profile = User().profile;
   if (profile.isNextOfRun) return profile.nextCopy;
   const std::int64_t second = profile.nextCopy + 1;
-  const bool isFree = profile.nextCopy != 0 && !IsAmong(profile.copiesOnTheirWay, second);
+  const bool isFree = profile.nextCopy != 0 && !IsAmong(profile.grownFrom, second);
   return isFree ? second : std::random_device()();
 }
 // All of this save is in it, though its disk knows nothing of it.
@@ -67,7 +67,7 @@ bool NumberCopy() {
   NoteCopyOwner(Service<SocialLogin>().Token().value_or(SocialToken()).userId);
   bool isNew = false;
   User().ChangeByItself([&isNew, &profile = User().profile] {
-    Numbers& numbers = profile.copiesOnTheirWay;
+    Numbers& numbers = profile.grownFrom;
     if (!std::exchange(profile.isAhead, false) && !numbers.empty()) return;
     numbers.push_back(NumberOfNext());
     if (profile.isNextOfRun) profile.NumberNextCopy();
@@ -78,16 +78,14 @@ bool NumberCopy() {
   return isNew;
 }
 
-Numbers NumbersOf(const std::string& wholeSave) {
-  return RecordIn<UserProfileData>(wholeSave, "/profile").copiesOnTheirWay;
-}
+Numbers NumbersOf(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile").grownFrom; }
 
 std::int64_t NewestOf(const Numbers& numbers) { return numbers.empty() ? 0 : numbers.back(); }
-std::int64_t NewestNumber() { return NewestOf(User().profile.copiesOnTheirWay); }
+std::int64_t NewestNumber() { return NewestOf(User().profile.grownFrom); }
 
 // With those of a copy that this save takes the place of: his other phones know that one, and can go on with this.
 Numbers NumbersWith(Numbers replaced) {
-  Numbers numbers = User().profile.copiesOnTheirWay;
+  Numbers numbers = User().profile.grownFrom;
   std::erase_if(replaced, [&](std::int64_t number) { return IsAmong(numbers, number); });
   numbers.insert(numbers.end() - std::ptrdiff_t(!numbers.empty()), replaced.begin(), replaced.end());
   KeepNewest(numbers);
@@ -95,7 +93,7 @@ Numbers NumbersWith(Numbers replaced) {
 }
 
 void TakePlaceOf(const Numbers& replaced, const std::vector<PaidPurchase>& paidThere) {
-  User().profile.copiesOnTheirWay = NumbersWith(replaced);
+  User().profile.grownFrom = NumbersWith(replaced);
   User().profile.isDataChanged = true;
   User().purchases.Owe(paidThere);
 }
@@ -118,7 +116,7 @@ void NoteNewestThere() {
 // No copy has it: else a server that refuses for an hour would push out the numbers of older ones.
 void TakeBackNumber(std::int64_t number) {
   if (NewestNumber() != number || number == User().profile.copyNumber) return;
-  User().profile.copiesOnTheirWay.pop_back();
+  User().profile.grownFrom.pop_back();
   User().profile.isAhead = User().profile.isDataChanged = true;
 }
 
@@ -142,7 +140,7 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
   if (there.empty()) return true;
   const UserProfileData& profile = User().profile;
   const std::int64_t number = NumberOf(there);
-  const bool isKnown = number == profile.copyNumber || IsAmong(profile.copiesOnTheirWay, number);
+  const bool isKnown = number == profile.copyNumber || IsAmong(profile.grownFrom, number);
   return number != 0 && isKnown && !IsOfNewerGame(there);
 }
 
@@ -179,7 +177,7 @@ namespace {
 bool HasAllFrom(const std::string& there) {
   if (IsOfNewerGame(there)) return false;
   const auto paidSince = RecordIn<UserProfileData>(there, "/profile").paidSince;
-  const bool isOnlyPaidInto = paidSince != 0 && IsAmong(User().profile.copiesOnTheirWay, paidSince);
+  const bool isOnlyPaidInto = paidSince != 0 && IsAmong(User().profile.grownFrom, paidSince);
   return (isOnlyPaidInto && !HasBegunMoreDays(there)) || HasAllOfSave(User().GetJsonUserData(), there);
 }
 }  // namespace
@@ -192,9 +190,9 @@ std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   const UserPurchaseData& purchases = User().purchases;
   return MergeJson(wholeSave, "{" + AboutThisSave() +
                                   R"(,"profile":{"isAhead":false,"paidSince":0,"nextCopy":0,"copyNumber":)" +
-                                  ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" +
-                                  ToText(profile.copiesOnTheirWay) + R"(},"purchases":{"paid":)" +
-                                  ToText(purchases.paid) + R"(,"owed":)" + ToText(purchases.owed) + "}}");
+                                  ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" + ToText(profile.grownFrom) +
+                                  R"(},"purchases":{"paid":)" + ToText(purchases.paid) + R"(,"owed":)" +
+                                  ToText(purchases.owed) + "}}");
 }
 
 // What a copy says of itself, it says for the day on which a phone goes on with it: all in it has been copied then.
@@ -203,14 +201,14 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
   const auto send = [&] {
     const Numbers replaced = there.empty() ? Numbers() : NumbersOf(there);
     const std::int64_t number = NewestNumber(),
-                       grownFrom = there.empty() ? User().profile.copyNumber : NewestOf(replaced);
+                       numberThere = there.empty() ? User().profile.copyNumber : NewestOf(replaced);
     const int carries = User().profile.countUncopied;
     const std::vector<PaidPurchase> paid = AsCopied(User().purchases.paid, CopyOwner());
     std::string copy =
         MergeJson(User().GetJsonUserData(), Format("{\"profile\":{\"countUncopied\":0,\"nextCopy\":0,"
                                                    "\"copyNumber\":{0},\"copiesOnTheirWay\":{1}},"
                                                    "\"purchases\":{\"paid\":{2}}}",
-                                                   ToText(grownFrom), ToText(NumbersWith(replaced)), ToText(paid)));
+                                                   ToText(numberThere), ToText(NumbersWith(replaced)), ToText(paid)));
     const std::vector<PaidPurchase> owed = there.empty() ? std::vector<PaidPurchase>() : PaidOnlyIn(there, copy);
     if (!owed.empty()) copy = WithOwed(copy, owed);
     const auto isOfThisSave = [save = UserData::countReplaced] { return save == UserData::countReplaced; };
