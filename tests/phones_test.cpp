@@ -336,7 +336,8 @@ protected:
     player.Roll(.5f) ? SaveHereAndOnServer() : user.Save(true);
   }
 
-  void Fight() {
+  enum class Victory { WITH_PRIZE, WITH_A_DAMAGED_CASTLE };  // which brings no three stars
+  void Fight(Victory victory = Victory::WITH_PRIZE) {
     if (TutorialController::IsActivating() || user.campaign.isPassedCurrentStage) return;  // a new game, or a whole map
     const int stage = user.campaign.currentStageId;
     Tap("btBattle");
@@ -345,8 +346,12 @@ protected:
     if (next == "ui_prepare_battle") Tap("ui_prepare_battle/btBattle");
     Until({"Game"});
     Wait(2);
-    Win();  // its mark is saved with the battle
-    GameController::Instance()->mode->EndGame(true);
+    BaseMode& battle = *GameController::Instance()->mode;
+    if (victory == Victory::WITH_PRIZE)
+      Win();  // its mark is saved with the battle
+    else
+      battle.castle->AdjustHpPercent(-.5f);
+    battle.EndGame(true);
     Until({"ui_win"});
     EXPECT_TRUE(user.campaign.currentStageId != stage || user.campaign.isPassedCurrentStage);
     Wait(3);
@@ -652,6 +657,22 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
     }
     expectAll("after she has won the same on both");
   }
+
+  // So it is with a battle, which adds to the month's pass, too: she wins it once more, and then the next one.
+  takeUp(kAdasTablet);
+  user.profile.isWatchedAdsCampaign = true;  // from then on battles without an ad are counted
+  user.campaign.currentStageId = 212;
+  user.campaign.isDataChanged = true;
+  winAndCopy();
+  takeUp(kAdas);
+  Fight(Victory::WITH_A_DAMAGED_CASTLE);
+  takeUp(kAdasTablet);
+  for (int stage = 0; stage < 2; ++stage) Fight(Victory::WITH_A_DAMAGED_CASTLE);
+  SaveHereAndOnServer();
+  Rest(1);
+  takeUp(kAdas);
+  EXPECT_EQ(user.campaign.currentStageId, 214);
+  expectAll("after a victory that was never copied");
 
   takeUp(kAdas);
   Win();

@@ -474,27 +474,35 @@ TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
 // ---- another save in its place
 TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
   const std::string save =
-      R"({"profile":{"exp":5,"avatarId":1,"loginRewardIndex":4,"usedGiftcodes":["a"],"isAhead":true,
+      R"({"profile":{"exp":5,"avatarId":1,"loginRewardIndex":4,"usedGiftcodes":["a"],"lastDayLogin":"2024-05-01",
       "givenTutorials":[10]},
-      "items":{"gold":10,"consumables":{"z25":3}},"campaign":{"currentStageId":112,"incompletedStages":{}},
+      "items":{"gold":10,"consumables":{"z25":3}},"maze":{"teamHp":{}},
+      "campaign":{"currentStageId":120,"isPassedCurrentStage":true,"incompletedStages":{"z119":2}},
       "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
-      "purchases":{"isRemovedAds":true},"maze":{"teamHp":{}}})";
+      "purchases":{"isRemovedAds":true,"battlePassExp":12,"claimedBattlePassFree":1}})";
   struct Case {
     const char* changes;  // of the other one
     bool hasAll;
   };
   for (const auto& [changes, hasAll] : {
-           Case{R"({"profile":{"exp":6,"loginRewardIndex":3,"usedGiftcodes":["a","b"],"isAhead":false}})", true},
-           {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":113}})", true},
+           Case{R"({"profile":{"exp":6,"loginRewardIndex":3,"usedGiftcodes":["a","b"]}})", true},
+           {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":201}})", true},
            {R"({"heroes":{"acquiredHeroes":{"z1":{"level":8},"z2":{"id":2}}}})", true},
            {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},
            {R"({"profile":{"givenTutorials":null}})", true},  // by a game that didn't note it yet
            {R"({"profile":{"usedGiftcodes":["b","a"]}})", false},
            {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},
            {R"({"items":{"consumables":null}})", false},
-           {R"({"campaign":{"currentStageId":113,"incompletedStages":{"z112":1}}})", false},  // stars
-           {R"({"items":{"gold":11},"maze":{"teamHp":{"z1":0}}})", false},                    // a hero has fallen
-           {R"({"heroes":{"acquiredHeroes":{"z1":{"gears":[6]}}}})", false},                  // another one
+           // On the next map, with one star for a stage that only this one has won.
+           {R"({"campaign":{"currentStageId":202,"isPassedCurrentStage":false,"incompletedStages":{"z201":1}}})", true},
+           {R"({"campaign":{"incompletedStages":{"z119":null}}})", true},  // three stars
+           {R"({"campaign":{"incompletedStages":{"z119":1}}})", false},
+           {R"({"campaign":{"currentStageId":201,"incompletedStages":{"z118":2}}})", false},
+           {R"({"items":{"gold":11},"campaign":{"isPassedCurrentStage":false}})", false},
+           {R"({"purchases":{"battlePassExp":14,"claimedBattlePassFree":2}})", true},
+           {R"({"profile":{"lastDayLogin":"2024-04-30"},"purchases":{"battlePassExp":99}})", false},  // of last month
+           {R"({"items":{"gold":11},"maze":{"teamHp":{"z1":0}}})", false},    // a hero has fallen
+           {R"({"heroes":{"acquiredHeroes":{"z1":{"gears":[6]}}}})", false},  // another one
            {R"({"purchases":{"isRemovedAds":false}})", false},
        })
     EXPECT_EQ(HasAllOfSave(MergeJson(save, changes), save), hasAll) << changes;

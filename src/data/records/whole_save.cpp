@@ -1,10 +1,13 @@
 #include "data/records/whole_save.h"
 
+#include <algorithm>
 #include <iterator>
 #include <sstream>
 
 #include "core/game_config.h"
 #include "core/master_info.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/base/format.h"
 #include "engine/platform/store.h"
 
@@ -36,21 +39,50 @@ std::set<std::string> Names(const std::string& text) {
   std::istringstream names(text);
   return {std::istream_iterator<std::string>(names), {}};
 }
+
+// All victories of the other one, with as many stars. Only stages that lack some are listed.
+bool HasAllStars(const std::string& wholeSave, const std::string& other) {
+  const auto campaignIn = [](const std::string& save) { return RecordIn<UserCampaignData>(save, "/campaign"); };
+  const UserCampaignData own = campaignIn(wholeSave), others = campaignIn(other);
+  const auto hasThoseOf = [&](int stage, bool isHard) {
+    return own.GetStageStars(stage, isHard) >= others.GetStageStars(stage, isHard);
+  };
+  const auto hasAll = [&](int lastStage, const IdMap<int>& listed, bool isHard) {
+    return hasThoseOf(lastStage, isHard) &&
+           std::ranges::all_of(listed, [&](const auto& stage) { return hasThoseOf(stage.first, isHard); });
+  };
+  return hasAll(others.currentStageId, own.incompletedStages, false) &&
+         hasAll(others.currentStageIdHard, own.incompletedStagesHard, true);
+}
+
+// A pass that has ended in the month of the other one counts for nothing.
+std::string WithoutPastPass(const std::string& wholeSave, const std::string& other) {
+  const auto monthOf = [](const std::string& save) {
+    const DateTime day = RecordIn<UserProfileData>(save, "/profile").lastDayLogin;
+    return DateTime(day.Year(), day.Month(), 1);
+  };
+  if (monthOf(wholeSave) >= monthOf(other)) return wholeSave;
+  return MergeJson(wholeSave,
+                   R"({"purchases":{"battlePassExp":0,"claimedBattlePassFree":0,"claimedBattlePassPay":0}})");
+}
 }  // namespace
 
 bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
   static const MayDiffer kMembers{
       .upwards = Names("items fragments unequipGears exp vipPoints celebratedVipLevel currentStageId "
                        "currentStageIdHard dailyWin dailyPlayed countPlayedGoldFarming countPlayedBossHunting "
-                       "lastTimeGetAfkRewards progress dailyEarned level quality highestTeamPower"),
-      // Of this phone, of the day and of the copies. What was paid for comes along.
+                       "lastTimeGetAfkRewards progress dailyEarned level quality highestTeamPower battlePassExp "
+                       "battlePassExpToday claimedBattlePassFree claimedBattlePassPay claimedTimes "
+                       "highestLevelCampaignBoss"),
+      // Of this phone, of the day, of the copies and of ads. What was paid for comes along. For stars see above.
       .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser givenTutorials "
                       "lastDayLogin dayLoginBefore loginRewardIndex ended dateIndex dungeonDateIndex shopArenaHeroList "
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
-                      "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed"),
-      // More of them are fewer stars, and more heroes who are hurt.
-      .never = Names("incompletedStages incompletedStagesHard dungeonTeamHp teamHp")};
-  return HasAllOf(wholeSave, other, kMembers);
+                      "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed countSkipAdsCampaign "
+                      "totalAdsWatched isPassedCurrentStage isPassedCurrentStageHard incompletedStages "
+                      "incompletedStagesHard"),
+      .never = Names("dungeonTeamHp teamHp")};  // more of them are more heroes who are hurt
+  return HasAllOf(WithoutPastPass(wholeSave, other), other, kMembers) && HasAllStars(wholeSave, other);
 }
 
 DateTime LastPlayedIn(const std::string& wholeSave) {
