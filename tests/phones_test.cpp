@@ -751,6 +751,58 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   EXPECT_EQ(countQuestions, 1);
 }
 
+// A day begins on each of them by itself, and no copy has a number for that.
+TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
+  const auto beginDay = [&](const Phone& device) {
+    PassDeviceTime(TimeSpan::OfDays(1));
+    PickUp(device);
+    Rest(3);
+  };
+  const auto beginDayUnheard = [&](const Phone& device) {
+    server.Add({.method = "GET", .path = "/users", .status = 500});
+    beginDay(device);
+    server.Forget("GET", "/users");
+  };
+  PickUp(kAdas);
+  Link();
+  const std::string code = Service<SocialLogin>().Code();
+  hasPlayedOnEach = false;
+  PickUp(kAdasTablet, "somebody");
+  LinkBy(code);
+  user.profile.timeExpiredPremium = DeviceNow().AddDays(100);
+  SaveHereAndOnServer();
+  Rest(1);
+  const int gems = user.items.gem;
+  const auto expectGifts = [&](int days, const char* when) {
+    EXPECT_EQ(user.items.gem, gems + 500 * days) << when;
+    EXPECT_EQ(Without(owned["ada"], SaveInHand().won), Names()) << when;
+    EXPECT_EQ(countQuestions, 0) << when << LastDeeds();
+  };
+
+  beginDay(kAdas);
+  Win();
+  user.Save(true);  // and it dies before the copy
+  beginDay(kAdasTablet);
+  beginDayUnheard(kAdas);
+  beginDay(kAdas);
+  expectGifts(4, "after she has only looked at the tablet");
+
+  beginDayUnheard(kAdas);
+  beginDay(kAdasTablet);
+  Win();
+  SaveHereAndOnServer();
+  Rest(1);
+  PickUp(kAdas);
+  Rest(3);
+  expectGifts(6, "after a day that no copy has");
+
+  PassDeviceTime(TimeSpan::OfDays(1));  // over midnight she is there
+  Wait(2);
+  PickUp(kAdasTablet);
+  Rest(3);
+  expectGifts(7, "on the other one on the same day");
+}
+
 // Its backup only tells what was won before this start.
 TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
   PickUp(kAdas);

@@ -350,10 +350,11 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
 }
 
 // On a day when he only opened the other phone, a member's gifts came there, and nothing was won.
-TEST_F(CopyOnServer, IsFollowedForTheGiftsOfADayThatThisPhoneHasNotBegun) {
+TEST_F(CopyOnServer, BringsTheGiftsOfADayThatThisPhoneHasNotBegun) {
   user.profile.timeExpiredPremium = kToday.AddDays(30);
   SaveHereAndOnServer();
   PlayWithServer(0.2);
+  const int gems = user.items.gem;
   const auto copy = [this] { return Rows().One<std::string>("SELECT text FROM saves").value(); };
   const auto start = [this](const std::string& save, int day) {
     user.ReplaceWithNewData(save);
@@ -366,15 +367,11 @@ TEST_F(CopyOnServer, IsFollowedForTheGiftsOfADayThatThisPhoneHasNotBegun) {
   const std::string onThisPhone = copy();
   start(onThisPhone, 1);
   const std::string onTheOther = copy();
-  EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
-
-  start(onThisPhone, 2);
-  EXPECT_TRUE(ServerCopy::IsOfOtherPhone());
-  EXPECT_TRUE(ServerCopy::HasGrownInto(onTheOther));
-  start(onTheOther, 2);
-  EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
-  start(onTheOther, 2);
-  EXPECT_FALSE(ServerCopy::IsOfOtherPhone()) << "both have begun the same days";
+  for (const std::string& save : {onThisPhone, onTheOther}) {
+    start(save, 2);
+    EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
+    EXPECT_EQ(user.items.gem, gems + 2 * 500);
+  }
 }
 
 TEST_F(CopyOnServer, IsKnownAgainAfterTheServerHasRefusedManyOthers) {

@@ -80,7 +80,8 @@ const StoredMembers kStored[] = {
      "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
      "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
      "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "
-     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead paidSince nextCopy dayLoginBefore givenTutorials "},
+     "celebratedVipLevel copyNumber copiesOnTheirWay isAhead paidSince nextCopy dayLoginBefore givenTutorials "
+     "dayGifts "},
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "

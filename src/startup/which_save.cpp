@@ -76,7 +76,8 @@ COMPONENT(LWhichSave)
 }  // namespace
 
 std::string WithOwnPurchases(const std::string& ofAccount) {
-  return WithOwed(ofAccount, PaidOnlyIn(User().GetJsonUserData(), ofAccount));
+  const std::string own = User().GetJsonUserData();
+  return WithOwed(WithGiftsOf(own, ofAccount), PaidOnlyIn(own, ofAccount));
 }
 
 void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice) {

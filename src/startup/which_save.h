@@ -13,4 +13,5 @@ struct SaveChoice {
 void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice);
 void CloseWhichSave();  // unanswered
 
-std::string WithOwnPurchases(const std::string& ofAccount);  // that save, with what he has paid for on this phone
+// That save, with what he has paid for on this phone, and the gifts of days that only this one has begun.
+std::string WithOwnPurchases(const std::string& ofAccount);

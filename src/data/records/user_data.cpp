@@ -162,6 +162,7 @@ void ForgetLaterCopies(UserProfileData& profile) {
   const auto atLastStart = RecordIn<UserProfileData>(backup, "");
   profile.copyNumber = atLastStart.copyNumber;
   profile.grownFrom = atLastStart.grownFrom;
+  profile.dayGifts = atLastStart.dayGifts;
 }
 
 // Only a whole profile knows whether the newest copy has all.

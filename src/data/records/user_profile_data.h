@@ -7,6 +7,7 @@
 #include "core/static_value.h"
 #include "core/text_or_null.h"
 #include "data/records/base_user_data.h"
+#include "data/records/day_gifts.h"
 
 // The turret and the heroes of the last real-time battle.
 struct SaveTeamData {
@@ -41,6 +42,8 @@ public:
   TimeSpan GetPremiumTimeLeft() const;
   void PurchasePremiumMember(int days);             // on top of what is left; once the server's time is known
   void ReceivePremiumDailyGifts(bool showRewards);  // once a day
+  void NoteGifts(const DayGifts& gifts);            // that a new day has brought, here or on another phone
+  bool HasGiftsOf(DateTime day) const;
 
   // ---- login calendars: 30 days that count when they are claimed, and 8 days from the first login
   void ClaimLoginReward();
@@ -94,8 +97,8 @@ public:
   int avatarId = 0;  // a hero's
   int frameId = 0;
   std::vector<int> acquiredFrames;
-  DateTime lastDayLogin = StaticValue::defaultDate;  // the last new day that was begun
-  DateTime dayLoginBefore = StaticValue::defaultDate;
+  DateTime lastDayLogin = StaticValue::defaultDate;    // the last new day that was begun
+  DateTime dayLoginBefore = StaticValue::defaultDate;  // by which older versions compare saves
   DateTime firstTimeLogin = StaticValue::defaultDate;
   DateTime lastTimeBankUpToServer = StaticValue::defaultDate;
   bool savedDataToday = false;  // on the server
@@ -132,7 +135,8 @@ public:
   // The number of the next one, stored together with what it is for: a browser may be killed when that copy is on the
   // server, but not yet noted on its disk. Until something is won in the next run, all of this save is in that copy.
   std::int64_t nextCopy = 0;
-  bool isNextOfRun = false;  // not stored
+  bool isNextOfRun = false;        // not stored
+  std::vector<DayGifts> dayGifts;  // the newest last
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
@@ -141,7 +145,7 @@ public:
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
          countUncopied, celebratedVipLevel, copyNumber, AS(grownFrom, "copiesOnTheirWay"), isAhead, paidSince, nextCopy,
-         dayLoginBefore, givenTutorials)
+         dayLoginBefore, givenTutorials, dayGifts)
 
 private:
   template <class Value>
@@ -152,5 +156,6 @@ private:
   void ValidateTime();
   void ReceiveAccountExp(int quantity);
   void ReceiveVipPoints(int value);
+  void ReceiveGiftsOfDay();
   void TrackLogin();
 };

@@ -11,6 +11,7 @@
 #include "data/profile/premium.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
@@ -65,10 +66,34 @@ void UserProfileData::RefreshNewDay() {
     loginRewardIndex = 0;
     ++loginRewardMonthIndex;
   }
-  isReceivePremiumGiftToday = isReceiveVipGiftToday = false;
+  ReceiveGiftsOfDay();
+  TrackLogin();
+}
+
+void UserProfileData::ReceiveGiftsOfDay() {
+  isReceiveVipGiftToday = HasGiftsOf(lastDayLogin);  // they came along from another phone
+  isReceivePremiumGiftToday = isReceiveVipGiftToday && IsPremiumMember();
+  const UserItemData& items = User().items;
+  const std::int64_t gold = items.gold;
+  const int gems = items.gem;
   ReceivePremiumDailyGifts(false);
   ReceiveVipDailyGifts(false);
-  TrackLogin();
+  const DayGifts gifts{lastDayLogin, int(items.gold - gold), items.gem - gems};
+  if (gifts.gold > 0 || gifts.gems > 0) NoteGifts(gifts);
+}
+
+namespace {
+constexpr std::size_t kMostDays = 60;  // older ones count as had
+}
+void UserProfileData::NoteGifts(const DayGifts& gifts) {
+  dayGifts.push_back(gifts);
+  std::ranges::sort(dayGifts, {}, &DayGifts::day);
+  if (dayGifts.size() > kMostDays) dayGifts.erase(dayGifts.begin());
+  isDataChanged = true;
+}
+bool UserProfileData::HasGiftsOf(DateTime day) const {
+  const bool isForgotten = dayGifts.size() == kMostDays && day < dayGifts.front().day;
+  return isForgotten || std::ranges::count(dayGifts, day, &DayGifts::day) > 0;
 }
 
 void UserProfileData::TrackLogin() {

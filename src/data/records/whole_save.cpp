@@ -80,7 +80,7 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
                       "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed countSkipAdsCampaign "
                       "totalAdsWatched isPassedCurrentStage isPassedCurrentStageHard incompletedStages "
-                      "incompletedStagesHard"),
+                      "incompletedStagesHard dayGifts"),
       .never = Names("dungeonTeamHp teamHp")};  // more of them are more heroes who are hurt
   return HasAllOf(WithoutPastPass(wholeSave, other), other, kMembers) && HasAllStars(wholeSave, other);
 }

@@ -36,6 +36,8 @@ bool ServerCopy::IsWorthwhile() {
 namespace {
 using Numbers = std::vector<std::int64_t>;
 
+UserProfileData ProfileIn(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile"); }
+
 void KeepNewest(Numbers& numbers) {
   constexpr std::size_t kMost = 1000;  // some months of play: so long another phone may lie in a drawer
   if (numbers.size() > kMost) numbers.erase(numbers.begin(), numbers.end() - kMost);
@@ -78,7 +80,7 @@ bool NumberCopy() {
   return isNew;
 }
 
-Numbers NumbersOf(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile").grownFrom; }
+Numbers NumbersOf(const std::string& wholeSave) { return ProfileIn(wholeSave).grownFrom; }
 
 std::int64_t NewestOf(const Numbers& numbers) { return numbers.empty() ? 0 : numbers.back(); }
 std::int64_t NewestNumber() { return NewestOf(User().profile.grownFrom); }
@@ -153,32 +155,25 @@ bool HasNumberIn(const std::string& there) {
          std::ranges::any_of(numbers, IsOfLastMoment);
 }
 
-// The other phone has begun a day that this one hasn't. The gifts of that day are only there.
-bool HasBegunMoreDays(const std::string& there) {
-  const auto other = RecordIn<UserProfileData>(there, "/profile");
-  const UserProfileData& own = User().profile;
-  const DateTime last = other.lastDayLogin.StartOfDay(), today = own.lastDayLogin.StartOfDay();
-  return last <= today && (last == today ? other.dayLoginBefore : last) > own.dayLoginBefore;
-}
-// Nothing was won on either phone since the same copy.
-bool HasOnlyMoreDays(const std::string& there) {
-  return HasNumberIn(there) && ServerCopy::NumberOf(there) == NewestNumber() && HasBegunMoreDays(there);
+// Whichever goes on gets the day's gifts of the other one.
+bool HasAll(const std::string& save, const std::string& other) {
+  return HasAllOfSave(WithGiftsOf(other, save), WithGiftsOf(save, other));
 }
 }  // namespace
 
 // He may have won the same there once more, since a kill came before the copy of it.
 bool ServerCopy::HasGrownInto(const std::string& there) {
   if (there.empty() || IsOfNewerGame(there)) return false;
-  return HasNumberIn(there) || HasAllOfSave(there, User().GetJsonUserData());
+  return HasNumberIn(there) || HasAll(there, User().GetJsonUserData());
 }
 
 namespace {
 // This save has all of that one but what was paid for there, and that comes along.
 bool HasAllFrom(const std::string& there) {
   if (IsOfNewerGame(there)) return false;
-  const auto paidSince = RecordIn<UserProfileData>(there, "/profile").paidSince;
+  const std::int64_t paidSince = ProfileIn(there).paidSince;
   const bool isOnlyPaidInto = paidSince != 0 && IsAmong(User().profile.grownFrom, paidSince);
-  return (isOnlyPaidInto && !HasBegunMoreDays(there)) || HasAllOfSave(User().GetJsonUserData(), there);
+  return isOnlyPaidInto || HasAll(User().GetJsonUserData(), there);
 }
 }  // namespace
 
@@ -191,12 +186,13 @@ std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   return MergeJson(wholeSave, "{" + AboutThisSave() +
                                   R"(,"profile":{"isAhead":false,"paidSince":0,"nextCopy":0,"copyNumber":)" +
                                   ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" + ToText(profile.grownFrom) +
-                                  R"(},"purchases":{"paid":)" + ToText(purchases.paid) + R"(,"owed":)" +
-                                  ToText(purchases.owed) + "}}");
+                                  R"(,"dayGifts":)" + ToText(profile.dayGifts) + R"(},"purchases":{"paid":)" +
+                                  ToText(purchases.paid) + R"(,"owed":)" + ToText(purchases.owed) + "}}");
 }
 
 // What a copy says of itself, it says for the day on which a phone goes on with it: all in it has been copied then.
 void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
+  TakeGiftsOf(there);
   const bool isNumberNew = NumberCopy();
   const auto send = [&] {
     const Numbers replaced = there.empty() ? Numbers() : NumbersOf(there);
@@ -322,8 +318,8 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     countUnanswered = isAnswer ? 0 : countUnanswered + 1;
     if (!isAnswer) return done(false);
     FoundCopy& found = ThisRun<FoundCopy>();
-    const bool isPredecessor = User().serverCopy.isCompared =
-        (HasGrownFrom(there) && !HasOnlyMoreDays(there)) || there == found.replaced;
+    const bool isPredecessor = User().serverCopy.isCompared = HasGrownFrom(there) || there == found.replaced;
+    if (isPredecessor) TakeGiftsOf(there);  // now: later copies go there without a look
     found.ofOtherPhone = isPredecessor ? "" : there;
     found.readAt = DeviceUptime();
     const bool isNewestThere = !there.empty() && NumberOf(there) == NewestNumber();
@@ -360,7 +356,8 @@ void ServerCopy::LookAnew() {
 bool ServerCopy::IsOfOtherPhone() { return !ThisRun<FoundCopy>().ofOtherPhone.empty(); }
 bool ServerCopy::IsAllThere() {
   const std::string& there = ThisRun<FoundCopy>().ofOtherPhone;
-  return HasGrownInto(there) && PaidOnlyIn(User().GetJsonUserData(), there).empty();
+  const std::string own = User().GetJsonUserData();
+  return HasGrownInto(there) && PaidOnlyIn(own, there).empty() && WithGiftsOf(own, there) == there;
 }
 
 bool ServerCopy::FollowOtherPhone() {
@@ -376,6 +373,7 @@ bool ServerCopy::FollowOtherPhone() {
 namespace {
 void GoOnWithOwn(const std::string& there) {
   const SaveTogether together(PlayerStore());
+  TakeGiftsOf(there);
   TakePlaceOf(NumbersOf(there), PaidOnlyIn(there, User().GetJsonUserData()));  // now: he isn't asked twice
   ThisRun<FoundCopy>() = {.replaced = there};
   SaveHereAndOnServer();

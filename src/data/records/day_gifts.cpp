@@ -1,0 +1,44 @@
+#include "data/records/day_gifts.h"
+
+#include <algorithm>
+
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/whole_save.h"
+#include "data/user_data.h"
+
+namespace {
+UserProfileData ProfileIn(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile"); }
+
+// He may also have begun a game of its own on each phone.
+bool IsOfOneGame(const UserProfileData& save, const UserProfileData& other) {
+  return std::ranges::any_of(save.grownFrom,
+                             [&](std::int64_t copy) { return std::ranges::count(other.grownFrom, copy) > 0; });
+}
+
+void Take(const UserProfileData& other, UserProfileData& profile, UserItemData& items) {
+  const bool isOfOneGame = IsOfOneGame(other, profile);  // else they only count as had: none comes later either
+  for (const DayGifts& gifts : other.dayGifts) {
+    if (profile.HasGiftsOf(gifts.day)) continue;
+    profile.NoteGifts(gifts);
+    if (!isOfOneGame) continue;
+    items.gold += gifts.gold;
+    items.gem += gifts.gems;
+    items.isDataChanged = true;
+  }
+}
+}  // namespace
+
+std::string WithGiftsOf(const std::string& other, const std::string& wholeSave) {
+  const UserProfileData others = ProfileIn(other);
+  UserProfileData profile = ProfileIn(wholeSave);
+  auto items = RecordIn<UserItemData>(wholeSave, "/items");
+  if (IsOfOneGame(others, profile)) Take(others, profile, items);
+  if (!items.isDataChanged) return wholeSave;
+  return MergeJson(wholeSave, "{\"items\":{\"gold\":" + ToText(items.gold) + ",\"gem\":" + ToText(items.gem) +
+                                  "},\"profile\":{\"dayGifts\":" + ToText(profile.dayGifts) + "}}");
+}
+
+void TakeGiftsOf(const std::string& other) {
+  User().ChangeByItself([&] { Take(ProfileIn(other), User().profile, User().items); });
+}
