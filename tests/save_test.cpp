@@ -509,6 +509,17 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
     EXPECT_EQ(HasAllOfSave(MergeJson(save, changes), save), hasAll) << changes;
 }
 
+TEST_F(Save, TellsWhenItsPlayerHasLastWonSomething) {
+  const DateTime noon = DateTime(2024, 5, 15) + TimeSpan::OfHours(12);
+  user.items.Receive(ItemType::GOLD, 10);  // the device's clock is half a day slow, and the server's time comes later
+  user.Save(true);
+  GoTo(noon);
+  PassDeviceTime(TimeSpan::OfDays(1));
+  user.CheckNewDay();  // that comes by itself
+  Restart();
+  EXPECT_EQ(ToIsoText(LastPlayedIn(user.GetJsonUserData())), ToIsoText(noon));
+}
+
 TEST_F(Save, IsReplacedByAnother) {
   user.profile.userName = "Ada";
   user.guild.PlayGuildBoss();

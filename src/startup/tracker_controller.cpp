@@ -15,7 +15,6 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
-#include "data/records/whole_save.h"
 #include "data/rules/mission_object.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
@@ -85,7 +84,6 @@ void TrackerController::OnSceneLoaded() {
     if (const Ref<DBService> server = DBService::Instance()) server->OnNewDay();
   });
   ShowLevelUp(0);
-  if (IsInBattle()) NotePlaying();
   if (!IsHome()) return;
   PlayerStore().Flush();
   MediationAds::HideBannerAd();  // also when he has paid since it showed

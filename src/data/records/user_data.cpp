@@ -244,6 +244,7 @@ void UserData::WriteRecords(bool isForced) {
     hasWon |= isChanged && &record->Data() != &settings;
   }
   if (!hasWon || changes == Change::BY_ITSELF) return;
+  NotePlaying();
   if (changes == Change::PAID ? profile.NotePaid() : profile.NoteWon()) PlayerStore().Set(kProfile, ToText(profile));
 }
 

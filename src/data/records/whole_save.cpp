@@ -8,11 +8,20 @@
 #include "core/master_info.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
+#include "engine/base/device_clock.h"
 #include "engine/base/format.h"
 #include "engine/platform/store.h"
 
 namespace {
 constexpr char kLastPlayed[] = "last_fight", kCopyOwner[] = "copy_owner";  // in the store
+
+// He may have played before the server's time came, and the phone's clock may be wrong: his last deed is stored by that
+// clock, and told by the game's.
+TimeSpan PhoneIsSlowBy() { return MasterInfo::GetCurrentDateTime() - DeviceNow(); }
+std::string Later(const std::string& date, TimeSpan by) {
+  const std::optional<DateTime> time = ParseDateTime(date);
+  return time ? ToIsoText(*time + by) : "";
+}
 
 std::string MemberOf(const std::string& wholeSave, const char* place) {
   return FromText<std::string>(JsonAt(wholeSave, place).value_or("\"\""), "a whole save", Reading::SAVE);
@@ -21,11 +30,12 @@ std::string MemberOf(const std::string& wholeSave, const char* place) {
 
 std::string AboutThisSave() {
   return Format("\"version\":{0},\"lastFight\":{1},\"copyOwner\":{2}", GameConfig::Instance()->version,
-                ToText(PlayerStore().Text(kLastPlayed)), ToText(PlayerStore().Text(kCopyOwner)));
+                ToText(Later(PlayerStore().Text(kLastPlayed), PhoneIsSlowBy())),
+                ToText(PlayerStore().Text(kCopyOwner)));
 }
 
 void TakeAbout(const std::string& wholeSave) {
-  PlayerStore().Set(kLastPlayed, MemberOf(wholeSave, "/lastFight"));
+  PlayerStore().Set(kLastPlayed, Later(MemberOf(wholeSave, "/lastFight"), -PhoneIsSlowBy()));
   PlayerStore().Set(kCopyOwner, CopyOwnerIn(wholeSave));
 }
 
@@ -88,7 +98,7 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
 DateTime LastPlayedIn(const std::string& wholeSave) {
   return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
 }
-void NotePlaying() { PlayerStore().Set(kLastPlayed, ToIsoText(MasterInfo::GetCurrentDateTime())); }
+void NotePlaying() { PlayerStore().Set(kLastPlayed, ToIsoText(DeviceNow())); }
 
 std::string CopyOwnerIn(const std::string& wholeSave) { return MemberOf(wholeSave, "/copyOwner"); }
 std::string CopyOwner() { return PlayerStore().Text(kCopyOwner); }

@@ -267,7 +267,6 @@ struct AwaitedCopies {
 }  // namespace
 
 void SaveHereAndOnServer() {
-  NotePlaying();
   ++User().profile.countUncopied;
   User().profile.isDataChanged = true;
   User().Save(true);
