@@ -39,9 +39,11 @@ class Desktop(unittest.TestCase):
     def test_it_compiles_where_the_compiler_can_keep_nothing(self):
         (self.folder / "source.cpp").write_text("int number;")
         compiler = [ROOT / "tools/compile", "clang++-19", "-c", self.folder / "source.cpp", "-o", self.folder / "made.o"]
-        made = Run(*compiler, HOME="/dev/null", CCACHE_DIR="/dev/null/ccache")
-        self.assertEqual((made.returncode, made.stderr), (0, ""))
-        self.assertTrue((self.folder / "made.o").exists())
+        for cache in "/dev/null/ccache", "/sys":  # one that can't be made, and one that is there but can't be written
+            with self.subTest(cache):
+                made = Run(*compiler, HOME="/dev/null", CCACHE_DIR=cache)
+                self.assertEqual((made.returncode, made.stderr), (0, ""))
+                (self.folder / "made.o").unlink()
 
     def test_the_game_ends_where_nobody_could_see_it(self):
         game = Run(BUILD / "fellmarch", "--save", self.folder)
