@@ -169,6 +169,7 @@ TEST_F(Profile, GivesVipsOneGiftADay) {
   GoTo(kToday);
   const VipData& level = *GameData::staticData.vip->GetData(2);
   profile.vipPoints = level.point;
+  profile.dayGifts = {{kToday.AddDays(400)}};  // he began when the clock was a year ahead
   for (int day = 1; day <= 3; ++day) {
     const std::int64_t gold = user.items.gold;
     const int gems = user.items.gem;
@@ -372,6 +373,29 @@ TEST_F(CopyOnServer, BringsTheGiftsOfADayThatThisPhoneHasNotBegun) {
     EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
     EXPECT_EQ(user.items.gem, gems + 2 * 500);
   }
+
+  // A phone with an older version has followed that one: its save names no days, but has the gifts of all.
+  const std::string named = copy(), unnamed = MergeJson(named, R"({"profile":{"dayGifts":null}})");
+  EXPECT_TRUE(WithGiftsOf(named, unnamed) == unnamed);
+  start(unnamed, 2);
+  EXPECT_EQ(user.items.gem, gems + 2 * 500);
+}
+
+// He has renewed his membership on one phone, and begins the next day on the other, which doesn't know of that yet.
+TEST_F(CopyOnServer, BringsAVipsGiftsOfADayBesidesThoseOfAMember) {
+  const VipData& level = *GameData::staticData.vip->GetData(2);
+  user.profile.vipPoints = level.point;
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const std::string renewed =
+      MergeJson(user.GetJsonUserData(), "{\"profile\":{\"timeExpiredPremium\":" + ToText(kToday.AddDays(30)) + "}}");
+  const int gems = user.items.gem;
+  GoTo(kToday.AddDays(1));
+  Restart();
+  EXPECT_EQ(user.items.gem, gems + level.dailyFreeGems);
+  user.ReplaceWithNewData(WithGiftsOf(user.GetJsonUserData(), renewed));
+  Restart();
+  EXPECT_EQ(user.items.gem, gems + level.dailyFreeGems + 500);
 }
 
 TEST_F(CopyOnServer, IsKnownAgainAfterTheServerHasRefusedManyOthers) {

@@ -19,7 +19,8 @@ bool IsOfOneGame(const UserProfileData& save, const UserProfileData& other) {
 void Take(const UserProfileData& other, UserProfileData& profile, UserItemData& items) {
   const bool isOfOneGame = IsOfOneGame(other, profile);  // else they only count as had: none comes later either
   for (const DayGifts& gifts : other.dayGifts) {
-    if (profile.HasGiftsOf(gifts.day)) continue;
+    const bool hasBrought = gifts.gold > 0 || gifts.gems > 0;
+    if (!hasBrought || profile.HasGiftsOf(gifts.day, gifts.isOfMember)) continue;
     profile.NoteGifts(gifts);
     if (!isOfOneGame) continue;
     items.gold += gifts.gold;
@@ -32,6 +33,7 @@ void Take(const UserProfileData& other, UserProfileData& profile, UserItemData& 
 std::string WithGiftsOf(const std::string& other, const std::string& wholeSave) {
   const UserProfileData others = ProfileIn(other);
   UserProfileData profile = ProfileIn(wholeSave);
+  if (profile.dayGifts.empty()) profile.NoteGifts({profile.lastDayLogin});  // of an older version, see ValidateTime
   auto items = RecordIn<UserItemData>(wholeSave, "/items");
   if (IsOfOneGame(others, profile)) Take(others, profile, items);
   if (!items.isDataChanged) return wholeSave;

@@ -9,7 +9,8 @@
 struct DayGifts {
   DateTime day;
   int gold = 0, gems = 0;
-  FIELDS(day, gold, gems)
+  bool isOfMember = false;  // else a VIP's: he may be a member on one phone, and not yet known as one on the other
+  FIELDS(day, gold, gems, isOfMember)
 };
 
 std::string WithGiftsOf(const std::string& other, const std::string& wholeSave);  // that one, which is to go on

@@ -43,7 +43,7 @@ public:
   void PurchasePremiumMember(int days);             // on top of what is left; once the server's time is known
   void ReceivePremiumDailyGifts(bool showRewards);  // once a day
   void NoteGifts(const DayGifts& gifts);            // that a new day has brought, here or on another phone
-  bool HasGiftsOf(DateTime day) const;
+  bool HasGiftsOf(DateTime day, bool isOfMember) const;
 
   // ---- login calendars: 30 days that count when they are claimed, and 8 days from the first login
   void ClaimLoginReward();
@@ -136,7 +136,7 @@ public:
   // server, but not yet noted on its disk. Until something is won in the next run, all of this save is in that copy.
   std::int64_t nextCopy = 0;
   bool isNextOfRun = false;        // not stored
-  std::vector<DayGifts> dayGifts;  // the newest last
+  std::vector<DayGifts> dayGifts;  // the newest last; all until the first day count as had
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,

@@ -50,6 +50,8 @@ void UserProfileData::ValidateTime() {
     Correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
   if (lastTimeBankUpToServer > now)
     Correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
+  // An older version noted none: all until its last day count as had, or they would come a second time.
+  if (dayGifts.empty() || dayGifts.front().day > now) Correct(dayGifts, {DayGifts{lastDayLogin}});
   if (claimed8DayLoginFree.size() >= kOfferDays && IsUnset(timeDeactiveLogin8Day))
     Correct(timeDeactiveLogin8Day, Today().AddDays(2));
 }
@@ -71,29 +73,31 @@ void UserProfileData::RefreshNewDay() {
 }
 
 void UserProfileData::ReceiveGiftsOfDay() {
-  isReceiveVipGiftToday = HasGiftsOf(lastDayLogin);  // they came along from another phone
-  isReceivePremiumGiftToday = isReceiveVipGiftToday && IsPremiumMember();
-  const UserItemData& items = User().items;
-  const std::int64_t gold = items.gold;
-  const int gems = items.gem;
-  ReceivePremiumDailyGifts(false);
-  ReceiveVipDailyGifts(false);
-  const DayGifts gifts{lastDayLogin, int(items.gold - gold), items.gem - gems};
-  if (gifts.gold > 0 || gifts.gems > 0) NoteGifts(gifts);
+  const auto receive = [this](bool isOfMember, bool& isReceived, void (UserProfileData::*bring)(bool)) {
+    isReceived = HasGiftsOf(lastDayLogin, isOfMember);  // they came along from another phone
+    const UserItemData& items = User().items;
+    const std::int64_t gold = items.gold;
+    const int gems = items.gem;
+    (this->*bring)(false);
+    const DayGifts gifts{lastDayLogin, int(items.gold - gold), items.gem - gems, isOfMember};
+    if (gifts.gold > 0 || gifts.gems > 0) NoteGifts(gifts);
+  };
+  receive(true, isReceivePremiumGiftToday, &UserProfileData::ReceivePremiumDailyGifts);
+  receive(false, isReceiveVipGiftToday, &UserProfileData::ReceiveVipDailyGifts);
 }
 
-namespace {
-constexpr std::size_t kMostDays = 60;  // older ones count as had
-}
 void UserProfileData::NoteGifts(const DayGifts& gifts) {
+  constexpr std::size_t kMost = 120;  // two months
   dayGifts.push_back(gifts);
   std::ranges::sort(dayGifts, {}, &DayGifts::day);
-  if (dayGifts.size() > kMostDays) dayGifts.erase(dayGifts.begin());
+  if (dayGifts.size() > kMost) dayGifts.erase(dayGifts.begin());
   isDataChanged = true;
 }
-bool UserProfileData::HasGiftsOf(DateTime day) const {
-  const bool isForgotten = dayGifts.size() == kMostDays && day < dayGifts.front().day;
-  return isForgotten || std::ranges::count(dayGifts, day, &DayGifts::day) > 0;
+bool UserProfileData::HasGiftsOf(DateTime day, bool isOfMember) const {
+  const bool isOlder = !dayGifts.empty() && day <= dayGifts.front().day;
+  return isOlder || std::ranges::any_of(dayGifts, [&](const DayGifts& gifts) {
+           return gifts.day == day && gifts.isOfMember == isOfMember;
+         });
 }
 
 void UserProfileData::TrackLogin() {
