@@ -674,6 +674,16 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   EXPECT_EQ(user.campaign.currentStageId, 214);
   expectAll("after a victory that was never copied");
 
+  for (int stage = 0; stage < 2; ++stage) Fight(Victory::WITH_A_DAMAGED_CASTLE);
+  takeUp(kAdasTablet);
+  Fight(Victory::WITH_A_DAMAGED_CASTLE);
+  SaveHereAndOnServer();
+  Rest(1);
+  PassDeviceTime(TimeSpan::OfDays(1));
+  takeUp(kAdas);
+  EXPECT_EQ(user.campaign.currentStageId, 216);
+  expectAll("after more of them, on the next day");
+
   takeUp(kAdas);
   Win();
   user.Save(true);

@@ -490,6 +490,8 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
            {R"({"items":{"gold":11,"consumables":{"z25":3,"z26":1}},"campaign":{"currentStageId":201}})", true},
            {R"({"heroes":{"acquiredHeroes":{"z1":{"level":8},"z2":{"id":2}}}})", true},
            {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},
+           {R"({"missions":{"daily":[]}})", false},
+           {R"({"profile":{"lastDayLogin":"2024-05-02"},"missions":{"daily":[]}})", true},  // a new day
            {R"({"profile":{"givenTutorials":null}})", true},  // by a game that didn't note it yet
            {R"({"profile":{"usedGiftcodes":["b","a"]}})", false},
            {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},

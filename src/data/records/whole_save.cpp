@@ -65,10 +65,14 @@ bool HasAllStars(const std::string& wholeSave, const std::string& other) {
          hasAll(others.currentStageIdHard, own.incompletedStagesHard, true);
 }
 
+DateTime DayOf(const std::string& wholeSave) {
+  return RecordIn<UserProfileData>(wholeSave, "/profile").lastDayLogin.StartOfDay();
+}
+
 // A pass that has ended in the month of the other one counts for nothing.
 std::string WithoutPastPass(const std::string& wholeSave, const std::string& other) {
   const auto monthOf = [](const std::string& save) {
-    const DateTime day = RecordIn<UserProfileData>(save, "/profile").lastDayLogin;
+    const DateTime day = DayOf(save);
     return DateTime(day.Year(), day.Month(), 1);
   };
   if (monthOf(wholeSave) >= monthOf(other)) return wholeSave;
@@ -92,7 +96,19 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                       "totalAdsWatched isPassedCurrentStage isPassedCurrentStageHard incompletedStages "
                       "incompletedStagesHard dayGifts"),
       .never = Names("dungeonTeamHp teamHp")};  // more of them are more heroes who are hurt
-  return HasAllOf(WithoutPastPass(wholeSave, other), other, kMembers) && HasAllStars(wholeSave, other);
+  // What the other one has counted for a day that is over would begin anew there, too.
+  static const MayDiffer kMembersOnLaterDay = [] {
+    MayDiffer members = kMembers;
+    members.freely.merge(Names(
+        "isShowedRateToday isClaimedLoginRewardToday isReceivePremiumGiftToday isReceiveVipGiftToday countWatchAdsSpin "
+        "countWatchAdsOpenChestFreeGems countWatchAdsOpenNormalChest countWatchAdsExchangeGold countExchangeGold2 "
+        "countExchangeGold3 isCheckedIn countPlayedBoss claimedRewardBoss dailyWin dailyPlayed daily dailyAd "
+        "dailyEarned todayClaimedSubs battlePassExpToday countPlayedGoldFarming countPlayedBossHunting "
+        "countPlayedWorldBoss countPlayedArena dailyArenaWins isCheckedArenaRewardDaily countViewAdsFastRecover"));
+    return members;
+  }();
+  const MayDiffer& members = DayOf(wholeSave) > DayOf(other) ? kMembersOnLaterDay : kMembers;
+  return HasAllOf(WithoutPastPass(wholeSave, other), other, members) && HasAllStars(wholeSave, other);
 }
 
 DateTime LastPlayedIn(const std::string& wholeSave) {
