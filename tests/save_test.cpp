@@ -479,7 +479,8 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
       "givenTutorials":[10]},
       "items":{"gold":10,"consumables":{"z25":3}},"maze":{"teamHp":{}},
       "campaign":{"currentStageId":120,"isPassedCurrentStage":true,"incompletedStages":{"z119":2}},
-      "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},"missions":{"daily":[{"type":1,"progress":0}]},
+      "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},
+      "missions":{"daily":[{"type":1,"progress":0}],"weekly":[{"type":1,"progress":3}]},
       "purchases":{"isRemovedAds":true,"battlePassExp":12,"claimedBattlePassFree":1}})";
   struct Case {
     const char* changes;  // of the other one
@@ -492,6 +493,10 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
            {R"({"missions":{"daily":[{"type":1,"progress":2}]}})", true},
            {R"({"missions":{"daily":[]}})", false},
            {R"({"profile":{"lastDayLogin":"2024-05-02"},"missions":{"daily":[]}})", true},  // a new day
+           {R"({"profile":{"lastDayLogin":"2024-05-02"},"missions":{"weekly":[]}})", false},
+           {R"({"profile":{"lastDayLogin":"2024-05-06"},"missions":{"weekly":[]}})", true},  // a new week
+           {R"({"profile":{"lastDayLogin":"2024-05-06"},"purchases":{"battlePassExp":0}})", false},
+           {R"({"profile":{"lastDayLogin":"2024-06-01"},"purchases":{"battlePassExp":0}})", true},  // a new month
            {R"({"profile":{"givenTutorials":null}})", true},  // by a game that didn't note it yet
            {R"({"profile":{"usedGiftcodes":["b","a"]}})", false},
            {R"({"items":{"gold":9,"consumables":{"z25":30}}})", false},

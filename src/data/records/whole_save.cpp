@@ -69,13 +69,14 @@ DateTime DayOf(const std::string& wholeSave) {
   return RecordIn<UserProfileData>(wholeSave, "/profile").lastDayLogin.StartOfDay();
 }
 
+DateTime MonthOf(const std::string& wholeSave) {
+  const DateTime day = DayOf(wholeSave);
+  return DateTime(day.Year(), day.Month(), 1);
+}
+
 // A pass that has ended in the month of the other one counts for nothing.
 std::string WithoutPastPass(const std::string& wholeSave, const std::string& other) {
-  const auto monthOf = [](const std::string& save) {
-    const DateTime day = DayOf(save);
-    return DateTime(day.Year(), day.Month(), 1);
-  };
-  if (monthOf(wholeSave) >= monthOf(other)) return wholeSave;
+  if (MonthOf(wholeSave) >= MonthOf(other)) return wholeSave;
   return MergeJson(wholeSave,
                    R"({"purchases":{"battlePassExp":0,"claimedBattlePassFree":0,"claimedBattlePassPay":0}})");
 }
@@ -94,20 +95,23 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                       "shopDungeonHeroList offerExpiredDates lastTimeBankUpToServer savedDataToday countUncopied "
                       "copyNumber copiesOnTheirWay isAhead paidSince nextCopy paid owed countSkipAdsCampaign "
                       "totalAdsWatched isPassedCurrentStage isPassedCurrentStageHard incompletedStages "
-                      "incompletedStagesHard dayGifts"),
+                      "incompletedStagesHard dayGifts playingArenaSeason timeBeginPackageMonthly timeBeginPackageStep "
+                      "isTrackedDay3 isTrackedDay7"),
       .never = Names("dungeonTeamHp teamHp")};  // more of them are more heroes who are hurt
-  // What the other one has counted for a day that is over would begin anew there, too.
-  static const MayDiffer kMembersOnLaterDay = [] {
-    MayDiffer members = kMembers;
+  // What the other one has counted for a day, a week or a month that is over would begin anew there, too.
+  MayDiffer members = kMembers;
+  const DateTime day = DayOf(wholeSave), othersDay = DayOf(other);
+  if (day > othersDay)
     members.freely.merge(Names(
         "isShowedRateToday isClaimedLoginRewardToday isReceivePremiumGiftToday isReceiveVipGiftToday countWatchAdsSpin "
         "countWatchAdsOpenChestFreeGems countWatchAdsOpenNormalChest countWatchAdsExchangeGold countExchangeGold2 "
         "countExchangeGold3 isCheckedIn countPlayedBoss claimedRewardBoss dailyWin dailyPlayed daily dailyAd "
         "dailyEarned todayClaimedSubs battlePassExpToday countPlayedGoldFarming countPlayedBossHunting "
-        "countPlayedWorldBoss countPlayedArena dailyArenaWins isCheckedArenaRewardDaily countViewAdsFastRecover"));
-    return members;
-  }();
-  const MayDiffer& members = DayOf(wholeSave) > DayOf(other) ? kMembersOnLaterDay : kMembers;
+        "countPlayedWorldBoss countPlayedArena dailyArenaWins isCheckedArenaRewardDaily countViewAdsFastRecover "
+        "lastPlayedTime"));
+  if (day.StartOfWeek() > othersDay.StartOfWeek()) members.freely.insert("weekly");
+  if (MonthOf(wholeSave) > MonthOf(other))
+    members.freely.merge(Names("battlePassExp claimedBattlePassFree claimedBattlePassPay"));
   return HasAllOf(WithoutPastPass(wholeSave, other), other, members) && HasAllStars(wholeSave, other);
 }
 
