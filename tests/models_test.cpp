@@ -78,6 +78,16 @@ TEST_F(Models, MadeByUseHaveTheirOwnMembersOnTop) {
   EXPECT_TRUE(changed.object.Shown());
 }
 
+TEST_F(Models, MadeAheadAreForTheNextWhoWantsOne) {
+  Object& made = MakeAhead("shop");
+  EXPECT_FALSE(made.Shown());
+  EXPECT_EQ(&Object::Instantiate("shop"), &made);
+  EXPECT_TRUE(made.Shown());
+  EXPECT_NE(&Object::Instantiate("shop"), &made);
+  MakeAhead("shop").Destroy();
+  EXPECT_TRUE(Object::Instantiate("shop").Shown());
+}
+
 TEST_F(Models, CanBeReadWithoutBeingShown) {
   const Stall& shop = ModelTemplate("shop").Get<Stall>();
   EXPECT_EQ(shop.cards[1]->price, 9);

@@ -6,6 +6,7 @@
 #include "data/read_table.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
+#include "engine/base/content_files.h"
 #include "engine/paint/sprites.h"
 #include "engine/platform/loading.h"
 #include "engine/ui/bar.h"
@@ -41,7 +42,7 @@ public:
     AtEndOfFrame([this] {  // the title shows first, and its bar moves on meanwhile
       Start(AskServer());
       Start(ReadTables());
-      Start(PaintHome());
+      Start(MakeHome());
     });
     Start(RoutineLoadUserData());
   }
@@ -62,10 +63,15 @@ private:
     co_await NextFrame();
     for (std::size_t i = 0; ReadTable(i); ++i) co_await NextFrame();
   }
-  Routine PaintHome() {
-    co_await NextFrame();
-    const std::vector<std::string> sprites = SpritesOf(ModelTemplate("scenes/Home"));
-    while (!PaintAhead(sprites, kPaintingInFrame)) co_await NextFrame();
+  Routine MakeHome() {
+    std::vector<std::string> parts{"scenes/Home", "models/battle/mode_idle"};
+    for (const std::string& layout : ContentIn("ui"))
+      if (layout.starts_with("ui/menu_")) parts.push_back(layout);
+    for (const std::string& part : parts) {
+      co_await NextFrame();
+      const std::vector<std::string> sprites = SpritesOf(MakeAhead(part));
+      while (!PaintAhead(sprites, kPaintingInFrame)) co_await NextFrame();
+    }
   }
 
   Routine RoutineLoadUserData() {

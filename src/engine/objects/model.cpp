@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <unordered_set>
 
 #include "engine/base/content_files.h"
 #include "engine/base/json_parse.h"
@@ -93,9 +94,7 @@ public:
     for (Component* component : made) component->OnBuilt();
   }
 
-  bool IsScope(const Object& object) const {
-    return std::any_of(scopes.begin(), scopes.end(), [&](const Scope& scope) { return scope.object == &object; });
-  }
+  bool IsScope(const Object& object) const { return withScope.contains(&object); }
 
 private:
   struct Scope {  // an object whose class binds its own descendants: their names are its own business
@@ -106,6 +105,7 @@ private:
     std::vector<std::string> place;
   };
   std::vector<Scope> scopes;
+  std::unordered_set<const Object*> withScope;
   std::vector<Component*> made;
   std::vector<const ModelFile*> open;  // the file that is being read, last, and those that use it
 
@@ -153,8 +153,9 @@ private:
     const bool isNew = !component;
     if (isNew) made.push_back(component = &componentClass.add(object));
     ReadObject(from, component, componentClass.visit);
-    if (isNew && HasBindings(*component, componentClass))
-      scopes.push_back({&object, component, &componentClass, open.back(), CurrentJsonPlace()});
+    if (!isNew || !HasBindings(*component, componentClass)) return;
+    scopes.push_back({&object, component, &componentClass, open.back(), CurrentJsonPlace()});
+    withScope.insert(&object);
   }
 
   static bool HasBindings(Component& component, const ComponentClass& componentClass) {
@@ -213,8 +214,8 @@ Object& HiddenPlace() {
 }
 
 void FindNamed(Object& scope, std::string_view name, std::vector<Object*>& found) {
-  for (Object* child : scope.Children()) {
-    if (child->name == name) found.push_back(child);
+  for (const auto& child : EngineAccess::Children(scope)) {
+    if (child->name == name) found.push_back(child.get());
     if (!binding || !binding->IsScope(*child)) FindNamed(*child, name, found);
   }
 }
@@ -249,8 +250,20 @@ void* FindBound(Object& scope, std::string_view name, Fits fits, const std::type
   return parts.front();
 }
 
+std::map<std::string, Ref<Object>>& MadeAhead() {
+  static auto& made = *new std::map<std::string, Ref<Object>>;
+  return made;
+}
+
+Object& MakeAhead(const std::string& file) {
+  Object& made = InstantiateHidden(file);  // first: it may be there already
+  MadeAhead()[WholePath(file)] = made;
+  return made;
+}
+
 // Whole and hidden first, so that no hook sees half a tree.
 Object& InstantiateHidden(const std::string& file) {
+  if (const auto made = MadeAhead().extract(WholePath(file)); made && made.mapped()) return *made.mapped();
   Object& made = Object::Create("", &HiddenPlace());
   ModelBuilder builder;
   const ModelBuilder* outer = std::exchange(binding, &builder);

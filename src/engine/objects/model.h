@@ -36,6 +36,7 @@ void VisitComponent(void* component, FieldVisitor& visitor) {
 // A whole object that is never shown: its components can be read, and made into many by Instantiate of the same file.
 Object& ModelTemplate(const std::string& file);
 Object& InstantiateHidden(const std::string& file);  // shown by the first SetParent
+Object& MakeAhead(const std::string& file);          // for who instantiates it next: then it takes him no time
 
 // ---- binding
 using Fits = void* (*)(Object&);  // what the member wants to point to, null when the object has none
