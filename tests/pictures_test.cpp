@@ -136,7 +136,7 @@ TEST_F(Pictures, OfAGraphicsCardAreTheSame) {
     if (!first) first = picture;
     EXPECT_LT(Difference(*picture, *first), 1);
 
-    const std::shared_ptr<Texture> shown = paper->Shown([&] { drawAll(*paper); });
+    const std::shared_ptr<Texture> shown = paper->PictureOf([&] { drawAll(*paper); });
     ASSERT_TRUE(shown);
     const Place corner{.at = {0, kHeight}, .scale = {1, 1}};
     const auto again = frame(*paper, [&] { paper->Copy(*shown, {corner, {}, {kWidth, kHeight}}, nullptr); });
@@ -229,6 +229,54 @@ TEST_F(Pictures, FadeFromOneScreenToTheNext) {
   FadeFromHere();
   ground.tint = {1, 1, 1};
   EXPECT_EQ(light(0), 255);
+}
+
+// A slow phone needs a second to paint some screens. The tab that was tapped answers at once all the same.
+TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  const auto addPart = [](const char* name, Vec2 at, Vec2 size) -> Area& {
+    Object& part = Object::Create(name);
+    part.position = at;
+    part.Add<Button>();
+    Area& area = part.Add<Area>();
+    area.size = size;
+    return area;
+  };
+  Area& before = addPart("before", {}, {4000, 4000});
+  Image& next = Object::Create("next").Add<Image>();
+  next.sprite = "land/lane?grass=gold";
+  next.object.Add<Button>();
+  next.object.Hide();
+  Area& tab = addPart("tab", {0, 5}, {100, 100});
+
+  const std::string file = std::filesystem::temp_directory_path() / "awaited.png";
+  const Vec2 middle{360, 640}, onTab{360, 140};
+  const auto colorAt = [&](Vec2 pixel) {
+    screen.SavePicture(file);
+    const std::shared_ptr<SDL_Surface> picture(IMG_Load(file.c_str()), SDL_FreeSurface);
+    return PixelAt(*picture, int(pixel.x), int(pixel.y)) & 0xffffff;
+  };
+  EXPECT_EQ(colorAt(middle), 0xffffffu);
+
+  FadeFromHere(&tab.object);
+  before.object.Hide();
+  next.object.Show();
+  tab.tint = {0, 0, 0};
+  Frames(1);
+  EXPECT_EQ(colorAt(middle), 0xffffffu);
+  EXPECT_EQ(colorAt(onTab), 0u);
+  EXPECT_EQ(FindTouchable(middle), nullptr) << "it can't be seen yet";
+  EXPECT_EQ(FindTouchable(onTab), tab.object.Find<Touchable>());
+
+  while (IsAnythingAwaited()) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is painted beside the game
+    screen.Draw();
+  }
+  EXPECT_EQ(FindTouchable(middle), next.object.Find<Touchable>());
+  Frames(10);
+  EXPECT_NE(colorAt(middle), 0xffffffu);
 }
 
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {

@@ -286,7 +286,7 @@ TEST_F(SharedPopups, ATapThatComesWithANoticeDoesNotAnswerIt) {
 TEST_F(Screens, ThatComeLateKeepOffTheFingerThatWasOnItsWay) {
   for (const auto& [painting, isLate] : {std::pair(.2, false), {1., true}}) {
     const double ready = Time::real + painting;
-    SetFrameParts({.input = TellInput, .paintAhead = [=](const Object&, float) { return Time::real >= ready; }});
+    SetFrameParts({.input = TellInput, .paintAhead = [=](const Object*, float) { return Time::real >= ready; }});
     manager->LoadUI(kLetter, {});
     while (Time::real < ready) Frames(1);
     Frames(2);
@@ -305,7 +305,7 @@ TEST_F(Screens, KeepAWaitThatTheyBeginAsTheyOpen) {
 
 TEST_F(Screens, KeepFingersOffUntilTheyArePaintedThoughAnAnswerHasCome) {
   const double ready = Time::real + .4;
-  SetFrameParts({.input = TellInput, .paintAhead = [=](const Object&, float) { return Time::real >= ready; }});
+  SetFrameParts({.input = TellInput, .paintAhead = [=](const Object*, float) { return Time::real >= ready; }});
   manager->LoadUI(kLetter, {.isBackable = true}, [this](BaseUI&) { manager->ShowWaiting(true); });
   Play(.1);
   manager->ShowWaiting(false);

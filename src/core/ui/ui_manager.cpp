@@ -18,7 +18,7 @@ namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
 constexpr float kPaintingInFrame = 5;   // milliseconds; the last picture begun may take as long again
-constexpr float kPaintingInDark = 12;   // little moves there that could stutter
+constexpr float kPaintingInDark = 8;    // little moves there that could stutter
 constexpr double kShortWait = .3;       // seconds: from then on he waits, and it is painted as fast as in the dark
 constexpr double kLate = .6;            // seconds: he may have thought that his tap was lost
 constexpr float kUnderway = .35f;       // seconds: then a finger was on its way to what showed before
@@ -297,6 +297,17 @@ void UIManager::Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedB
   Start(RoutineFade(fadingSpeedToMax, fadingSpeedBackToMin, std::move(toMaxCallback), std::move(toMinCallback)));
 }
 
+// A scene that takes long shows the hourglass. Its dim glass would shine there.
+Routine UIManager::PaintInDark() {
+  const double begun = Time::real;
+  Object& glass = waiting->object.Part("shield");
+  glass.Hide();
+  if (requests.empty() && !isWaitAsked) waiting->Show();
+  while (!PaintAhead(kPaintingInDark) && !Time::Reached(Time::real, begun + kLongestPainting)) co_await NextFrame();
+  if (requests.empty() && !isWaitAsked) waiting->Close();
+  glass.Show();
+}
+
 Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin) {
   constexpr int kFramesToBegin = 2;
   while (imgFade->tint.a < 1) {
@@ -306,6 +317,7 @@ Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax,
   if (toMax) Guarded("full fade", toMax);
   // Or he would see for a moment what lies behind the screen that opens: a scene's first frame asks for it.
   for (int frame = 0; frame < kFramesToBegin; ++frame) co_await NextFrame();
+  co_await PaintInDark();
   while (imgFade->tint.a > 0) {
     co_await NextFrame();
     if (!requests.empty()) continue;

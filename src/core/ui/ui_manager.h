@@ -112,6 +112,7 @@ private:
   void ForgetDestroyed();
   BaseUI* SharedPopup() const;
   bool IsRewardCovered() const;
+  Routine PaintInDark();
   Routine RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin);
 };
 

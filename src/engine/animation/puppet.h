@@ -26,6 +26,7 @@ public:
   Vec2 Size() const override;  // at rest, with all it wears and holds
   Vec2 Middle() const override;
   std::vector<std::string> SpriteNames() const override;
+  bool MayComeLate() const override { return true; }
 
 private:
   const PuppetLook& Look() const;

@@ -143,7 +143,7 @@ const PuppetLook& FindPuppetLook(const std::string& name, const std::string& ski
   PuppetLook look{.size = puppet.size};
   for (const RigPart& part : rig.parts) look.parts.push_back(MakePart(part, rig, puppet, changed, isSharp));
   for (const PuppetLook::Part& part : look.parts)
-    if (isSharp && part.sprite) AskForLargeSprite(part.sprite->name);  // it is painted while a boss walks in
+    if (isSharp && part.sprite) AskForSprite(part.sprite->name);  // it is painted while a boss walks in
   look.order = CarriersFirst(look.parts);
   return looks.emplace(std::tuple(name, skin, isSharp), std::move(look)).first->second;
 }

@@ -66,7 +66,7 @@ WindowGame::WindowGame(const AppOptions& options) : screen(WindowFor(options)), 
   OpenSounds();
   SetFrameParts({.input = TellInput,
                  .draw = [this] { Draw(); },
-                 .paintAhead = [this](const Object& shown, float most) { return screen.PaintAhead(shown, most); }});
+                 .paintAhead = [this](const Object* shown, float most) { return screen.PaintAhead(shown, most); }});
   std::random_device dice;  // who steers a playthrough seeds it himself
   chance.Seed(dice());
   looks.Seed(dice());
@@ -80,14 +80,19 @@ WindowGame::~WindowGame() {
 }
 
 bool WindowGame::Step() {
+  constexpr float kBetweenFrames = 8;  // milliseconds: the next one comes in time
   const int frames = pace.FramesDue();
-  if (frames == 0) return !quits;
+  if (frames == 0) {
+    if (screen.IsAwaiting()) screen.PaintAwaited(kBetweenFrames);
+    return !quits;
+  }
   quits |= !TakeWindowEvents();
   for (int i = 1; i <= frames; ++i) {
     const bool isNewScene = scenesShown != ScenesBegun();
     draws = i == frames || isNewScene;
     RunAppFrame();
-    if (isNewScene) break;  // it shows before it goes on: its first frames are the longest
+    // It shows before it goes on, and nothing else has time in the frame that makes it: these are the longest ones.
+    if (isNewScene || scenesShown != ScenesBegun()) break;
   }
   return !quits;
 }

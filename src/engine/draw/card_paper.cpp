@@ -104,7 +104,7 @@ std::shared_ptr<SDL_Texture> CardPaper::Own(SDL_Texture* texture) const {
           }};
 }
 
-std::shared_ptr<Texture> CardPaper::Shown(const std::function<void()>& draw) {
+std::shared_ptr<Texture> CardPaper::PictureOf(const std::function<void()>& draw) {
   SDL_Texture* const texture =
       SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, column.w, column.h);
   if (!texture) return nullptr;

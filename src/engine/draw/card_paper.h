@@ -14,7 +14,7 @@ public:
   void Begin(const SDL_Rect& column, Color behind) override;
   void Finish() override;
   std::shared_ptr<SDL_Surface> Picture() override;
-  std::shared_ptr<Texture> Shown(const std::function<void()>& draw) override;
+  std::shared_ptr<Texture> PictureOf(const std::function<void()>& draw) override;
   std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) override;
   bool HasManySheets() const override;
   void SetWindow(const SDL_Rect* window) override;

@@ -26,8 +26,6 @@ Place ToPlace(const DrawState& state, Color tint) {
 
 bool FillsScreen(const DrawItem& item) {
   if (item.window >= 0 || item.place.angle != 0 || item.place.tint.a < 1) return false;
-  const Sprite* ground = item.visual->Ground();
-  if (!ground || !IsOpaque(*ground)) return false;
   return item.visual->Covers(item.place.ToUnits({})) && item.visual->Covers(item.place.ToUnits(View::pixels));
 }
 }  // namespace
@@ -41,6 +39,8 @@ bool Visual::Covers(Vec2 point) const {
   const Vec2 away = point - Middle(), size = Size();
   return std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2;
 }
+
+bool Visual::HidesAll() const { return Ground() && IsOpaque(*Ground()); }
 
 std::vector<std::string> SpritesOf(const Object& model) {
   std::vector<std::string> all;
@@ -88,12 +88,32 @@ void DrawList::Collect(const Object& object, DrawState state) {
 }
 
 std::span<const DrawItem> DrawList::Seen() const {
-  const auto ground = std::find_if(items.rbegin(), items.rend(), FillsScreen);
+  const auto hidesAll = [](const DrawItem& item) { return item.visual->HidesAll() && FillsScreen(item); };
+  const auto ground = std::find_if(items.rbegin(), items.rend(), hidesAll);
+  return {ground == items.rend() ? items.begin() : ground.base() - 1, items.end()};
+}
+
+std::span<const DrawItem> DrawList::SeenSoon() const {
+  const auto isGround = [](const DrawItem& item) {
+    const Sprite* const ground = item.visual->Ground();
+    return ground && (ground->isGround || IsOpaque(*ground)) && FillsScreen(item);
+  };
+  const auto ground = std::find_if(items.rbegin(), items.rend(), isGround);
   return {ground == items.rend() ? items.begin() : ground.base() - 1, items.end()};
 }
 
 const PixelBox* DrawList::WindowOf(const DrawItem& item) const {
   return item.window < 0 ? nullptr : &windows[std::size_t(item.window)];
+}
+
+bool DrawList::IsBeyond(const DrawItem& item) const {
+  constexpr float kShadow = 60;  // canvas units
+  const PixelBox* const box = WindowOf(item);
+  if (!box) return false;
+  const Vec2 scale = item.place.scale, middle = item.place.Moved(item.visual->Middle()).at;
+  const float reach = (item.visual->Size().Length() / 2 + kShadow) * std::max(std::abs(scale.x), std::abs(scale.y));
+  const Vec2 side{reach, reach};
+  return !PixelBox{box->low - side, box->high + side}.Holds(middle);
 }
 
 const DrawItem* DrawList::Topmost(Vec2 pixel) const {

@@ -17,6 +17,8 @@ struct DrawItem {
   int layer, order, window;
   bool catchesTaps;
   bool mayCatch;  // no frame around it lets fingers through
+
+  bool IsSeen() const { return place.tint.a > 0; }
 };
 
 class DrawList {
@@ -24,8 +26,10 @@ public:
   void Collect();                     // anew from all shown objects
   void Collect(const Object& whole);  // only what is on this one, which stands in no other
   const std::vector<DrawItem>& Items() const { return items; }
-  std::span<const DrawItem> Seen() const;                // without what lies behind a ground that fills the screen
+  std::span<const DrawItem> Seen() const;      // without what lies behind a ground that fills the screen
+  std::span<const DrawItem> SeenSoon() const;  // ... but with what a cover hides, and as if all grounds were painted
   const PixelBox* WindowOf(const DrawItem& item) const;  // null when nothing cuts it off
+  bool IsBeyond(const DrawItem& item) const;             // its window, as what somebody may scroll to
 
   // The topmost visual under a pixel that catches taps; null when there is none.
   const DrawItem* Topmost(Vec2 pixel) const;

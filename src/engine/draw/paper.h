@@ -43,8 +43,9 @@ public:
   virtual void Begin(const SDL_Rect& column, Color behind) = 0;
   virtual void Finish() = 0;                           // now it shows
   virtual std::shared_ptr<SDL_Surface> Picture() = 0;  // of the column, until the next frame begins
-  // What shows in the column, to be drawn over later frames. A card doesn't keep it: there `draw` draws it once more.
-  virtual std::shared_ptr<Texture> Shown(const std::function<void()>& draw) = 0;  // none where that can't be done
+  // Of the column, with what `draw` draws: to be drawn over later frames. None where that can't be done.
+  virtual std::shared_ptr<Texture> PictureOf(const std::function<void()>& draw) = 0;
+  virtual bool MayFade() const { return true; }  // has time to mix such a picture with a frame
 
   virtual std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) = 0;
   virtual bool HasManySheets() const { return false; }  // so many that it is worth while to fill them anew

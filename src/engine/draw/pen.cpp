@@ -49,7 +49,7 @@ std::uint32_t Greyed(std::uint32_t pixel) {
 }  // namespace
 
 bool IsOpaque(const Sprite& sprite) {
-  const std::shared_ptr<Texture>& picture = TexturesOf(sprite).picture;
+  const std::shared_ptr<Texture> picture = sprite.texture ? TexturesOf(sprite).picture : nullptr;
   return picture && picture->isOpaque;
 }
 

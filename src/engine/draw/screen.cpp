@@ -4,7 +4,6 @@
 #include <SDL_image.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -13,6 +12,7 @@
 #include "engine/draw/card_paper.h"
 #include "engine/draw/drawn_sprites.h"
 #include "engine/draw/drawn_texts.h"
+#include "engine/draw/frames.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/png.h"
 #include "engine/draw/screen_change.h"
@@ -22,9 +22,9 @@
 #include "engine/draw/wide_screen.h"
 #include "engine/draw/window_icon.h"
 #include "engine/objects/clock.h"
+#include "engine/objects/engine_access.h"
 #include "engine/objects/frame.h"
 #include "engine/paint/grounds.h"
-#include "engine/paint/large_sprites.h"
 #include "engine/platform/graphics.h"
 
 namespace {
@@ -55,6 +55,7 @@ Screen::Screen(ScreenOptions options) : ownLand(options.land) {
   PrepareMemoryForPictures();
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
+  pictures = std::make_unique<NewPictures>(*paper);
   FollowSize();
   if (window && !options.icon.empty()) SetWindowIcon(window, options.icon);
   openScreen = this;
@@ -108,6 +109,7 @@ void Screen::FollowSize() {
 void Screen::Draw() {
   FollowSize();
   if (std::exchange(scene, SceneName()) != SceneName()) {
+    before = nullptr;
     // What both scenes show keeps whole sheets in the memory, however little else still lies there.
     if (paper->HasManySheets()) {
       ForgetSmallSprites();
@@ -115,79 +117,95 @@ void Screen::Draw() {
     }
     GiveBackMemoryOfPictures();
   }
+  list.Collect();
+  const float before = ShareOfBefore();
+  if (window && before < 1) pictures->PaintAdditions(list);
   paper->Begin(column, kBehindAll);
-  DrawAll();
+  if (before < 1) DrawItems(list.Seen(), [&](const DrawItem& item) { return before <= 0 || !GoesOn(item); });
+  if (before > 0) {
+    DrawBefore(before);
+    DrawItems(list.Items(), [this](const DrawItem& item) { return GoesOn(item); });
+  }
   paper->Finish();
   drawn = Time::real;
   ForgetUnseenSprites();
 }
 
-void Screen::DrawAll() {
-  list.Collect();
+void Screen::DrawItems(std::span<const DrawItem> items, const std::function<bool(const DrawItem&)>& isMeant) {
   Pen pen(*paper);
   int currentWindow = -1;
-  for (const DrawItem& item : list.Seen()) {
+  for (const DrawItem& item : items) {
+    if (!isMeant(item) || !pictures->MayShow(item) || (item.visual->painted == 0 && list.IsBeyond(item))) continue;
     if (item.window != currentWindow) {
       pen.SetWindow(list.WindowOf(item));
       currentWindow = item.window;
     }
     Guarded("drawing", [&] { item.visual->Draw(pen, item.place); });
+    pictures->NoteShown(item);
   }
   paper->SetWindow(nullptr);
-  DrawBefore();
 }
 
-void Screen::DrawBefore() {
-  if (!before) return;
-  const double left = 1 - (Time::real + double(Time::realFrame) - changed) / kFade;  // the first picture is mixed, too
-  const bool hasItsSize = before->width == column.w && before->height == column.h;
-  if (left <= 0 || !hasItsSize) return before.reset();
-  const Vec2 size{float(column.w), float(column.h)};
-  const Place corner{.at = {0, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, float(left)}};
-  paper->Copy(*before, {corner, {}, size}, nullptr);
+// ---- from what showed to what comes
+// What outlasts a scene and lies over it is no part of what changes.
+bool Screen::GoesOn(const DrawItem& item) const {
+  const Object* object = &item.visual->object;
+  while (object != goesOn.Get() && object->Parent()) object = object->Parent();
+  return object == goesOn.Get() || (EngineAccess::IsKept(*object) && item.layer == int(CanvasLayer::OVERLAY));
 }
 
 // Without a window nobody may have seen what was there; two changes in one frame are one.
-void Screen::FadeFromHere() {
-  if (Time::Reached(Time::real, drawn + kFade) || (before && changed == Time::real)) return;
-  before = paper->Shown([this] { DrawAll(); });
-  changed = Time::real;
+void Screen::FadeFromHere(const Object* part) {
+  if (Time::Reached(Time::real, drawn + kFade) || IsAwaiting() || (before && changed == Time::real)) return;
+  if (!part && !paper->MayFade()) return;  // what comes alone is painted already
+  list.Collect();
+  const auto seen = list.Seen();
+  if (seen.empty() || GoesOn(seen.front())) return;  // a cover hides it
+  goesOn = const_cast<Object*>(part);
+  before = paper->PictureOf([&] { DrawItems(seen, [this](const DrawItem& item) { return !GoesOn(item); }); });
+  awaited = Time::real, changed = window ? -1 : Time::real;  // nobody waits for pictures that are only asked for
 }
 
-void FadeFromHere() {
-  if (openScreen) openScreen->FadeFromHere();
+// How much of it still shows: all while the rest is painted.
+float Screen::ShareOfBefore() {
+  constexpr float kInFrame = 8;   // milliseconds
+  constexpr double kLongest = 5;  // seconds
+  if (!before) return 0;
+  if (before->width != column.w || before->height != column.h) return before = nullptr, 0;
+  if (IsAwaiting()) {
+    const bool mayWait = window && !Time::Reached(Time::real, awaited + kLongest);
+    if (mayWait && !pictures->PaintInSight(list, false, kInFrame)) return 1;
+    changed = Time::real;
+  }
+  const double left = 1 - (Time::real + double(Time::realFrame) - changed) / kFade;  // the first picture is mixed, too
+  if (left <= 0 || !paper->MayFade()) before = nullptr;
+  return before ? float(left) : 0;
 }
+
+void Screen::PaintAwaited(float milliseconds) {
+  list.Collect();
+  pictures->PaintInSight(list, false, milliseconds);
+}
+
+void Screen::DrawBefore(float alpha) {
+  const Vec2 size{float(column.w), float(column.h)};
+  const Place corner{.at = {0, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, alpha}};
+  paper->Copy(*before, {corner, {}, size}, nullptr);
+}
+
+void FadeFromHere(const Object* goesOn) {
+  if (openScreen) openScreen->FadeFromHere(goesOn);
+}
+bool IsAwaited(const DrawItem& item) { return openScreen && openScreen->IsAwaited(item); }
+bool IsAnythingAwaited() { return openScreen && openScreen->IsAwaiting(); }
 
 void FollowScreenSize() {
   if (openScreen) openScreen->FollowSize();
 }
 
-// What was painted once is there for good: drawing it again beside the picture takes no time.
-bool Screen::PaintAhead(const Object& shown, float milliseconds) {
-  using Clock = std::chrono::steady_clock;
-  using Milliseconds = std::chrono::duration<float, std::milli>;
-  const auto end = Clock::now() + Milliseconds(milliseconds);
-  list.Collect(shown);
-  Pen pen(*paper);
-  bool isAllThere = true;
-  Milliseconds longest{};  // so much the next one may take, too: it waits for a frame that has room for it
-  for (const DrawItem& item : list.Items()) {
-    std::vector<std::string> sprites = item.visual->SpriteNames();
-    std::erase(sprites, "");
-    if (std::ranges::count_if(sprites, AskForLargeSprite) < std::ssize(sprites)) {
-      isAllThere = false;
-      continue;
-    }
-    const auto begun = Clock::now();
-    const Milliseconds left = end - begun - longest;
-    if (left.count() <= 0 || !::PaintAhead(sprites, left.count())) return false;  // a figure has many
-    Place aside = item.place;
-    aside.at = View::pixels * -10;
-    aside.tint.a = 1;
-    Guarded("painting", [&] { item.visual->Draw(pen, aside); });
-    longest = std::max<Milliseconds>(longest, Clock::now() - begun);
-  }
-  return isAllThere && Clock::now() < end;  // else the frame is full already
+bool Screen::PaintAhead(const Object* shown, float milliseconds) {
+  shown ? list.Collect(*shown) : list.Collect();
+  return pictures->PaintInSight(list, shown, milliseconds);
 }
 
 void Screen::SavePicture(const std::string& file) {

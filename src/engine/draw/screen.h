@@ -2,11 +2,12 @@
 // phone (a tablet, a small phone between the bars of its browser) the game stands in the middle, so that everything has
 // room in height, and its land goes on at both sides: see wide_screen.h. A desktop's sides stay dark.
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
-#include "engine/draw/draw_list.h"
+#include "engine/draw/new_pictures.h"
 #include "engine/draw/paper.h"
 
 struct SDL_Window;
@@ -27,10 +28,15 @@ public:
 
   bool HasWindow() const { return window; }
   void Draw();
-  bool PaintAhead(const Object& shown, float milliseconds);  // see frame.h
+  bool PaintAhead(const Object* shown, float milliseconds);  // see frame.h
   void SavePicture(const std::string& file);                 // PNG of what shows now
-  void FadeFromHere();                                       // see screen_change.h
   void FollowSize();                                         // the window's, and what the scene takes of it
+
+  // See screen_change.h. While something is awaited, the time between two frames is there to paint it.
+  void FadeFromHere(const Object* goesOn);
+  bool IsAwaiting() const { return before && changed < 0; }
+  bool IsAwaited(const DrawItem& item) const { return IsAwaiting() ? !GoesOn(item) : !pictures->MayShow(item); }
+  void PaintAwaited(float milliseconds);
 
 private:
   SDL_Window* window = nullptr;
@@ -40,11 +46,16 @@ private:
   DrawList list;
   std::string scene;                 // that was drawn last
   const std::optional<int> ownLand;  // instead of what the shape gives
-  std::shared_ptr<Texture> before;   // what showed before a change, while it fades
-  double changed = -1, drawn = -1;   // on the real clock
+  std::unique_ptr<NewPictures> pictures;
+  std::shared_ptr<Texture> before;    // what showed before a change
+  Ref<Object> goesOn;                 // over that, until the rest is painted
+  double awaited = -1, changed = -1;  // on the real clock: since when, and when that was over; below 0 it isn't yet
+  double drawn = -1;
 
-  void DrawAll();
-  void DrawBefore();
+  void DrawItems(std::span<const DrawItem> items, const std::function<bool(const DrawItem&)>& isMeant);
+  bool GoesOn(const DrawItem& item) const;
+  float ShareOfBefore();
+  void DrawBefore(float alpha);
 
   void OpenWindow(const ScreenOptions& options);
 };

@@ -1,8 +1,14 @@
 // For whoever puts another screen, or another of its parts, in the place of what shows.
 #pragma once
 
-// Call it before the change. What shows now fades out over it in a tenth of a second. That is only a picture: fingers
-// meet what comes from the first moment on.
-void FadeFromHere();
+class Object;
+struct DrawItem;
+
+// Call it before the change. What shows now stays until all that comes is painted, then it fades out in a tenth of a
+// second. It is only a picture: as long as it stays, fingers reach nothing. Who leads from part to part, as a row of
+// tabs, may go on meanwhile.
+void FadeFromHere(const Object* goesOn = nullptr);
+bool IsAwaited(const DrawItem& item);  // it is there, but not to be seen yet
+bool IsAnythingAwaited();
 
 void FollowScreenSize();  // at once, when a scene takes another part of the window

@@ -86,19 +86,28 @@ std::shared_ptr<SDL_Surface> SoftPaper::Picture() {
   return {picture, [kept = memory](SDL_Surface* shown) { SDL_FreeSurface(shown); }};
 }
 
-std::shared_ptr<Texture> SoftPaper::Shown(const std::function<void()>&) {
-  constexpr int kMostPixels = 1'500'000;  // to mix more of them takes longer than a frame has
-  if (column.w * column.h > kMostPixels) return nullptr;
-  constexpr std::uint32_t kOpaque = 0xff000000;  // a window's own pixels have no alpha
+// Most of it is what shows now: only the rest is painted anew.
+std::shared_ptr<Texture> SoftPaper::PictureOf(const std::function<void()>& draw) {
   std::vector<std::uint32_t> pixels(std::size_t(column.w * column.h));
   for (int y = 0; y < column.h; ++y) {
     const std::uint32_t* const row =
         static_cast<std::uint32_t*>(surface->pixels) + std::ptrdiff_t(surface->pitch / 4) * y + column.x;
-    std::transform(row, row + column.w, &pixels[std::size_t(column.w * y)],
-                   [](std::uint32_t pixel) { return pixel | kOpaque; });
+    std::copy(row, row + column.w, &pixels[std::size_t(column.w * y)]);
   }
+  const SoftFrame shown = frame;
+  frame.Begin(column.w, column.h, sides);
+  SetWindow(nullptr);
+  draw();
+  frame.Paint({{0, 0, column.w, column.h}, pixels.data(), column.w});
+  frame = shown;
+  constexpr std::uint32_t kOpaque = 0xff000000;  // a window's own pixels have no alpha
+  for (std::uint32_t& pixel : pixels) pixel |= kOpaque;
   return NewTexture(column.w, column.h, pixels);
 }
+
+bool SoftPaper::MayFade() const {
+  return column.w * column.h <= 1'500'000;
+}  // more pixels take longer than a frame has
 
 std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   const auto picture = std::make_shared<SoftPicture>(width, height, pixels);

@@ -16,7 +16,8 @@ public:
   void Begin(const SDL_Rect& column, Color behind) override;
   void Finish() override;
   std::shared_ptr<SDL_Surface> Picture() override;
-  std::shared_ptr<Texture> Shown(const std::function<void()>& draw) override;
+  std::shared_ptr<Texture> PictureOf(const std::function<void()>& draw) override;
+  bool MayFade() const override;
   std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) override;
   void SetWindow(const SDL_Rect* window) override;
   void Copy(const Texture& texture, const PlacedBox& box, const SDL_Rect* part) override;

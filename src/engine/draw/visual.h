@@ -15,12 +15,16 @@ public:
   bool catchesTaps = true;  // else fingers reach what lies behind
   FIELDS(tint, order, catchesTaps)
 
+  int painted = 0;  // when all of it was, as the screen counts; 0: never
+
   virtual void Draw(Pen& pen, const Place& place) = 0;
   virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by
   virtual Vec2 Middle() const { return {}; }  // of that size, from the object's place
   bool Covers(Vec2 point) const;              // from the object's place, in canvas units
   virtual std::vector<std::string> SpriteNames() const { return {}; }  // what it is going to draw
   virtual const Sprite* Ground() const { return nullptr; }             // what fills its whole size
+  virtual bool HidesAll() const;                                       // that lies behind it, when nothing fades it
+  virtual bool MayComeLate() const { return false; }                   // by a moment: nobody misses it in the world
 };
 
 // Of all visuals below, hidden ones too: PaintAhead(SpritesOf(ModelTemplate("effects/explosion")), 5) before a battle

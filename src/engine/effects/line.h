@@ -28,6 +28,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return {}; }
   std::vector<std::string> SpriteNames() const override { return SpritesOfStrokes(strokes); }
+  bool MayComeLate() const override { return true; }
 
 private:
   void AddJagged(std::vector<Vec2>& pixels, Vec2 to, float scale, Random& dice) const;

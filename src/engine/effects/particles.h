@@ -28,6 +28,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return {}; }
   std::vector<std::string> SpriteNames() const override;
+  bool MayComeLate() const override { return true; }
 
 private:
   struct Flying {

@@ -17,6 +17,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return {}; }
   std::vector<std::string> SpriteNames() const override { return SpritesOfStrokes(strokes); }
+  bool MayComeLate() const override { return true; }
 
 private:
   struct Passed {

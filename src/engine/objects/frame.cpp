@@ -97,14 +97,15 @@ void ShowScene() {
   scene.Destroy();
 }
 
-void ChangeScene() {
-  if (nextScene.empty()) return;
+bool ChangeScene() {
+  if (nextScene.empty()) return false;
   DestroyRoots(false);
   SceneEnded()();
   sceneName = std::exchange(nextScene, "");
   ++scenesBegun;
   Guarded("scene", ShowScene);  // one that can't be read leaves an empty scene and an error
   SceneLoaded()();
+  return true;
 }
 
 void FreeMemory() {
@@ -144,8 +145,7 @@ void RunFrame() {
   ArrangeNewcomers();
   if (frameParts.draw) Guarded("drawing", frameParts.draw);
   RunDueTasks(TaskPhase::FRAME_END);
-  ChangeScene();
-  FreeMemory();
+  if (!ChangeScene()) FreeMemory();  // the old scene's goes with the next frame: both would take too long for one
 }
 
 void ResetEngine() {
@@ -175,7 +175,8 @@ Signal<>& SceneLoaded() {
 }
 
 bool PaintAhead(const Object& shown, float milliseconds) {
-  return !frameParts.paintAhead || frameParts.paintAhead(shown, milliseconds);
+  return !frameParts.paintAhead || frameParts.paintAhead(&shown, milliseconds);
 }
+bool PaintAhead(float milliseconds) { return !frameParts.paintAhead || frameParts.paintAhead(nullptr, milliseconds); }
 
 void SetFrameParts(FrameParts parts) { frameParts = std::move(parts); }

@@ -19,13 +19,14 @@ Signal<>& SceneLoaded();                  // all new objects are created and ena
 // What else takes part in each frame: the window reads its events, the picture is drawn. Null when headless.
 struct FrameParts {
   std::function<void()> input, draw;
-  std::function<bool(const Object&, float)> paintAhead;
+  std::function<bool(const Object*, float)> paintAhead;
 };
 void SetFrameParts(FrameParts parts);
 
 // What a screen needs can be painted while it is still faded out: call this every frame until it says true. It takes
 // about so many milliseconds, and none when headless.
 bool PaintAhead(const Object& shown, float milliseconds);
+bool PaintAhead(float milliseconds);  // all that shows, or will once what covers it has gone
 
 // For tests: nothing is left, not even what is kept; clocks and chance are as at the start.
 void ResetEngine();

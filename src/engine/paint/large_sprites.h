@@ -2,5 +2,6 @@
 #pragma once
 #include <string>
 
-// Begins to paint it in a thread of its own; true once it is there. A small one needs no such care.
-bool AskForLargeSprite(const std::string& name);
+// True when it is there, or so small that a frame has time to paint it. Else it is painted beside the game, and so are
+// small ones while there is room for them.
+bool AskForSprite(const std::string& name);

@@ -21,8 +21,6 @@
 namespace {
 constexpr char kPainterVersion[] = "3";  // raise it when the same recipe gives another picture than before
 
-constexpr int kMostBeside = 3;  // of the large ones, at once
-
 struct Known {
   bool isMeasured = false;
   bool isWrong = false;  // its recipe: a red tile shows
@@ -65,7 +63,8 @@ void Measure(Known& known, const std::string& name) {
   }
   const Recipe& recipe = known.recipe;
   known.isMeasured = true;
-  known.sprite = {name, SizeOf(recipe), recipe.padding, recipe.slice, recipe.pivot, known.sprite.texture};
+  known.sprite = {name,         SizeOf(recipe),  recipe.padding,      recipe.slice,
+                  recipe.pivot, recipe.isGround, known.sprite.texture};
 }
 
 Known& Find(const std::string& name) {
@@ -104,12 +103,11 @@ SpriteOrder OrderFor(const Known& known) {
 
 std::string KeyOf(const SpriteOrder& order) { return RecipesFingerprint() + " " + ToText(order); }  // on disk
 
-// What is painted as fast as it comes back from disk isn't worth a file.
 SpritePicture PaintAndKeep(const std::string& key, const FoundRecipe& found, float density) {
-  constexpr std::chrono::microseconds kQuick{200};
+  const std::chrono::duration<float, std::milli> quick(QuickSprite());
   const auto start = std::chrono::steady_clock::now();
   SpritePicture painted = ToPicture(PaintRecipe(found, density));
-  if (std::chrono::steady_clock::now() - start > kQuick) KeepPainted(key, painted);
+  if (std::chrono::steady_clock::now() - start > quick) KeepPainted(key, painted);
   return painted;
 }
 
@@ -156,9 +154,9 @@ bool IsThere(const Known& known) {
   return known.isWrong || known.sprite.texture || known.ahead.width > 0 || known.photo.width > 0;
 }
 
-bool IsLarge(const Known& known) {
+float PixelsOf(const Known& known) {
   const Vec2 size = known.recipe.size * DensityOf(known);
-  return size.x * size.y > LargeSprite();
+  return size.x * size.y;
 }
 
 void ForgetPainted(Known& known) { known.sprite.texture.reset(), known.ahead = {}, known.beside = {}; }
@@ -166,9 +164,11 @@ void ForgetPainted(Known& known) { known.sprite.texture.reset(), known.ahead = {
 bool IsBeingPainted(const Known& known) { return known.beside.IsBegun() && !known.beside.IsReady(); }
 
 void PaintBeside(Known& known) {
-  const auto isBusy = [](const auto& entry) { return IsBeingPainted(entry.second); };
-  if (std::ranges::count_if(AllKnown(), isBusy) >= kMostBeside) return;
+  static auto& busy = *new std::vector<const Known*>;
+  std::erase_if(busy, [](const Known* other) { return !IsBeingPainted(*other); });
+  if (std::ssize(busy) >= MostBeside()) return;
   known.beside = largeSprites.Begin(ToText(OrderFor(known)));
+  busy.push_back(&known);
 }
 }  // namespace
 
@@ -180,15 +180,16 @@ SpritePicture PaintSprite(const Sprite& sprite) {
   return Paint(known);
 }
 
-bool AskForLargeSprite(const std::string& name) {
+bool AskForSprite(const std::string& name) {
   Known& known = Find(name);
-  if (IsThere(known) || !IsLarge(known)) return true;
+  const float pixels = PixelsOf(known);
+  if (IsThere(known) || pixels < SmallSprite()) return true;
   try {
     if (!known.beside.IsBegun()) PaintBeside(known);
   } catch (const std::exception&) {
     return true;  // whoever draws it says what is wrong
   }
-  return known.beside.IsReady();
+  return known.beside.IsBegun() ? known.beside.IsReady() : pixels <= kLargeSprite;
 }
 
 void PaintAheadAtOnce() { paintsAtOnce = true; }
@@ -199,12 +200,12 @@ bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   const std::chrono::duration<float, std::milli> asked(milliseconds);
   const auto end =
       Clock::now() + (paintsAtOnce ? kWhateverItTakes : std::chrono::duration_cast<Clock::duration>(asked));
-  for (const std::string& name : names) AskForLargeSprite(name);
+  for (const std::string& name : names) AskForSprite(name);
   for (const std::string& name : names) {
     Known& known = Find(name);
     if (IsThere(known)) continue;
     if (known.beside.IsBegun()) known.beside.WaitUntil(end);
-    if (IsBeingPainted(known) || Clock::now() >= end) return false;
+    if ((!paintsAtOnce && !AskForSprite(name)) || Clock::now() >= end) return false;
     known.ahead = Paint(known);
   }
   return true;

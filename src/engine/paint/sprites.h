@@ -16,6 +16,7 @@ struct Sprite {  // measures are in canvas units
   float padding = 0;  // room on all sides for outline, glow and shadow
   float slice = 0;  // above 0: corners that keep their size when the sprite is stretched, measured without the padding
   Vec2 pivot;       // from the middle, y up: what a turned sprite turns about
+  bool isGround = false;                  // fills the screen
   mutable std::shared_ptr<void> texture;  // the renderer's, made from PaintSprite(); emptied when it must be made anew
 };
 

@@ -34,6 +34,8 @@ struct BesideKind {
   const Haste haste;
 };
 
+int MostBeside();  // so many things keep those busy who make them; more would only fill the memory
+
 // One thing that is being made. Who forgets it before its end may have to wait for that.
 class BesideRun {
 public:

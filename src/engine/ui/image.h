@@ -34,4 +34,5 @@ public:
   FIELDS_OF(Visual, size)
   void Draw(Pen& pen, const Place& place) override { pen.FillBox(place, size); }
   Vec2 Size() const override { return size; }
+  bool HidesAll() const override { return true; }
 };

@@ -37,7 +37,7 @@ void Toggle::OnTap(const Finger& finger) {
   if (!Interactable()) return;
   const ToggleGroup* group = object.FindAbove<ToggleGroup>();
   if (isOn && group && !group->canBeNone) return touchedAgain();
-  if (group) FadeFromHere();  // to what another tab shows
+  if (group) FadeFromHere(&group->object);  // to what another tab shows
   Set(!isOn);
   Button::OnTap(finger);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/draw_list.h"
+#include "engine/draw/screen_change.h"
 #include "engine/draw/view.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
@@ -62,7 +63,7 @@ Touchable* FindTouchable(Vec2 pixel, const Touchable* held) {
   Touchable* nearTouchable = nullptr;
   float nearest = 0;
   for (auto item = list.Items().rbegin(); item != list.Items().rend(); ++item) {
-    if (const PixelBox* window = list.WindowOf(*item); window && !window->Holds(pixel)) continue;
+    if (const PixelBox* window = list.WindowOf(*item); IsAwaited(*item) || (window && !window->Holds(pixel))) continue;
     const Vec2 beyond = Beyond(*item, pixel);
     if (std::max(beyond.x, beyond.y) > kLeastReach + kStray) continue;
     if (!item->catchesTaps && !NamesButton(*item)) continue;

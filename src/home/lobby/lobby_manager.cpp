@@ -23,6 +23,7 @@
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/base/utf8.h"
+#include "engine/draw/screen_change.h"
 #include "engine/ui/widget_sound.h"
 #include "home/lobby/celebrations.h"
 #include "home/lobby/first_lessons.h"
@@ -90,6 +91,7 @@ void LobbyManager::OnDestroy() { Time::rate = 60; }
 
 // ---- the tabs
 void LobbyManager::OpenMenu(HomeMenuType menu) {
+  FadeFromHere(&footer->object);
   UIManager::Instance()->HideAllActiveUI();
   ShowMenu(menu);
 }

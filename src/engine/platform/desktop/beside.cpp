@@ -22,6 +22,8 @@ BesideRun::BesideRun(BesideRun&&) noexcept = default;
 BesideRun& BesideRun::operator=(BesideRun&&) noexcept = default;
 BesideRun::~BesideRun() = default;
 
+int MostBeside() { return 3; }
+
 bool BesideRun::IsReady() const {
   return state && state->work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }

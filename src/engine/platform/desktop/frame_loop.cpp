@@ -11,6 +11,6 @@ void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
       if (!WaitForReturn()) return;
       game->GoOn();
     }
-    std::this_thread::sleep_until(game->NextFrame());
+    if (!game->IsPainting()) std::this_thread::sleep_until(game->NextFrame());
   }
 }

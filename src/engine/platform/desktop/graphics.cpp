@@ -6,13 +6,14 @@
 #include <filesystem>
 #include <string>
 
-float LargeSprite() { return 20'000; }
+float SmallSprite() { return 12'000; }
+float QuickSprite() { return .2f; }
 
 void PrepareMemoryForPictures() {
   // Those of this size go back to the system, where others would leave holes in the heap.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
-  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // smaller ones are painted where the last one was: new memory takes longer
-  mallopt(M_ARENA_MAX, 2);              // else each thread that painted a sprite leaves a heap of its own behind
+  mallopt(M_TRIM_THRESHOLD, 8 << 20);  // smaller ones are painted where the last one was: new memory takes longer
+  mallopt(M_ARENA_MAX, 2);             // else each thread that painted a sprite leaves a heap of its own behind
 }
 
 void GiveBackMemoryOfPictures() { malloc_trim(0); }

@@ -4,6 +4,7 @@
 #include <emscripten.h>
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <vector>
 
@@ -22,10 +23,11 @@ std::map<std::string, const BesideKind*>& Kinds() {
   return kinds;
 }
 
+// So many orders lie with the worker at once: it goes on with the next one while the game is busy with a frame.
+constexpr std::size_t kMostAtWork = 8;
 std::vector<BesideRun::State*> waiting;
-BesideRun::State* atWork = nullptr;
-bool isBusy = false;  // also with what nobody wants any more
-double asked = 0;     // real time
+std::deque<BesideRun::State*> atWork;  // in the order in which it makes them; none for what nobody wants any more
+double begun = 0;                      // the first of them, in real time
 
 void AskForNext();
 }  // namespace
@@ -42,34 +44,40 @@ struct BesideRun::State {
   }
   ~State() {
     std::erase(waiting, this);
-    if (atWork == this) atWork = nullptr;
+    std::ranges::replace(atWork, this, nullptr);
   }
 };
 
 namespace {
+// What can wait goes there alone, or a screen would wait for a piece of music.
 void AskForNext() {
-  if (isBusy || waiting.empty() || !HasWorker()) return;
   const auto isSoon = [](const BesideRun::State* state) { return state->kind.haste == Haste::SOON; };
-  const auto first = std::ranges::find_if(waiting, isSoon);
-  const auto next = first == waiting.end() ? waiting.begin() : first;
-  atWork = *next;
-  waiting.erase(next);
-  isBusy = true;
-  asked = Time::real;
-  AskWorker(atWork->kind.name.c_str(), atWork->order.c_str());
+  while (HasWorker() && !waiting.empty() && atWork.size() < kMostAtWork) {
+    const auto first = std::ranges::find_if(waiting, isSoon);
+    if (first == waiting.end() && !atWork.empty()) return;
+    const auto next = first == waiting.end() ? waiting.begin() : first;
+    if (atWork.empty()) begun = Time::real;
+    atWork.push_back(*next);
+    waiting.erase(next);
+    AskWorker(atWork.back()->kind.name.c_str(), atWork.back()->order.c_str());
+  }
 }
 }  // namespace
 
 // ---- called by the page
 extern "C" EMSCRIPTEN_KEEPALIVE void* RoomForMade(std::size_t bytes) {  // none when nobody wants it any more
-  if (!atWork) return nullptr;
-  atWork->work = atWork->kind.Unmade();
-  return atWork->work->Room(bytes);
+  if (atWork.empty() || !atWork.front()) return nullptr;
+  atWork.front()->work = atWork.front()->kind.Unmade();
+  return atWork.front()->work->Room(bytes);
 }
-extern "C" EMSCRIPTEN_KEEPALIVE void WorkerIsFree() {  // whenever it has ended something, or is gone
-  if (atWork) atWork->isOver = true;
-  atWork = nullptr;
-  isBusy = false;
+extern "C" EMSCRIPTEN_KEEPALIVE void
+WorkerIsFree() {  // whenever it has ended something, or is gone with all that it had
+  do {
+    if (atWork.empty()) break;
+    if (atWork.front()) atWork.front()->isOver = true;
+    atWork.pop_front();
+  } while (!HasWorker());
+  begun = Time::real;
   AskForNext();
 }
 
@@ -95,9 +103,11 @@ BesideRun::BesideRun(BesideRun&&) noexcept = default;
 BesideRun& BesideRun::operator=(BesideRun&&) noexcept = default;
 BesideRun::~BesideRun() = default;
 
+int MostBeside() { return 2 * int(kMostAtWork); }
+
 bool BesideRun::IsReady() const {
   constexpr double kPatience = 30;  // seconds; a phone that needs memory may end the worker without a word
-  if (isBusy && HasWorker() && Time::Reached(Time::real, asked + kPatience)) EndWorker();
+  if (!atWork.empty() && HasWorker() && Time::Reached(Time::real, begun + kPatience)) EndWorker();
   return state && (state->isOver || !HasWorker());
 }
 void BesideRun::WaitUntil(std::chrono::steady_clock::time_point) const {}

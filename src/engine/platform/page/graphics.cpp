@@ -2,7 +2,8 @@
 
 #include <SDL.h>
 
-float LargeSprite() { return 2'000; }  // phones paint several times slower
+float SmallSprite() { return 2'000; }
+float QuickSprite() { return 2; }  // what is kept fills the page's memory
 
 void PrepareMemoryForPictures() { SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); }  // what comes later lies above
 void GiveBackMemoryOfPictures() {}                                              // a page's memory never shrinks
