@@ -4,6 +4,7 @@
 The save is that of a late player: the texts of his records by key. Each figure is a line: its name and its value.
 Machines that measure have no graphics card, and other work besides. So what counts is the main thread's own time on the
 processor, which is made four times slower."""
+import collections
 import functools
 import itertools
 import json
@@ -22,7 +23,8 @@ PAGE, SAVE = map(Path, sys.argv[1:])
 SLOWER = 4
 TRIES = 3  # the best one counts: others on the machine only make it slower
 BATTLE = 20  # seconds
-SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass btBattle".split()
+SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass".split()
+TABS = "tabHeroes tabTurrets tabTalents tabCastle tabMissions tabChallenge tabBag tabShop tabCampaign".split()
 
 
 class WebHost(SimpleHTTPRequestHandler):
@@ -50,8 +52,8 @@ class Phone(Chromium):
             self.events.append(message)
         return message
 
-    def Slow(self):
-        self.Ask("Emulation.setCPUThrottlingRate", rate=SLOWER)
+    def Slow(self, rate=SLOWER):
+        self.Ask("Emulation.setCPUThrottlingRate", rate=rate)
 
     def Busy(self):  # seconds of the main thread so far
         return next(one["value"] for one in self.Ask("Performance.getMetrics")["metrics"] if one["name"] == "TaskDuration")
@@ -126,22 +128,70 @@ def CloseAll(game):  # until the home screen lies free
     raise AssertionError("something covers the home screen")
 
 
-def BeginAtHome(game):
+def KeepLateSave(game):
     records = {key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()}
     game.KeepSave({**records, "is_told_of_account": 1})
+
+
+def BeginAtHome(game):
+    KeepLateSave(game)
     game.Open()
     game.GoHome()
     time.sleep(1)
     CloseAll(game)
 
 
-def LongestOpening(phone, game):
-    longest = 0
+def LateJourney(game, Visit):
+    KeepLateSave(game)
+    game.Open()
+    Visit("title_to_home", "btTapToPlay", 5)
+    CloseAll(game)
+    for tab in TABS:
+        Visit(tab.removeprefix("tab").lower() + "_tab", tab)
     for button in SCREENS:
-        frames = phone.FramesDuring(lambda: (game.Press(button), time.sleep(2)))
-        longest = max(longest, *frames)
+        Visit("a_screen_opens", button)
         CloseAll(game)
+    Visit("a_screen_opens", "btBattle")
+    Visit("a_late_battle_begins", "ui_prepare_battle/btBattle", 5)
+    game.Press("btPause")
+    Visit("home_after_a_battle", "btHome", 4)
+    CloseAll(game)
+    game.Press("tabChallenge")
+    time.sleep(1)
+    game.phone.Drag((WIDTH / 2, HEIGHT * 0.75), (WIDTH / 2, HEIGHT * 0.2))
+    game.Press("tower/btPlay")
+    game.Press("floor#1/btBattle")
+    game.Press("hero_1")
+    Visit("a_duel_begins", "btBeginBattle", 5)
+
+
+def FirstJourney(game, Visit):
+    game.Open()
+    Visit("title_to_first_lesson", "btTapToPlay", 6)
+    game.Listen()
+    game.Listen()
+    Visit("the_first_battle_begins", "btBattle", 6)
+
+
+def LongestFrames(address, Journey):
+    """Of each place by its name. Only a page that has just begun comes there for the first time."""
+    longest = collections.defaultdict(float)
+    with NewPhone(address) as (phone, game):
+        def Visit(place, button, seconds=1.5):
+            phone.Slow()
+            frames = phone.FramesDuring(lambda: (game.Press(button), time.sleep(seconds)))
+            longest[place] = max(longest[place], *frames)
+            phone.Slow(1)  # on the way to the next one nothing is measured
+
+        Journey(game, Visit)
     return longest
+
+
+def TellLongestFrames(address):
+    for Journey in (LateJourney, FirstJourney):
+        runs = [LongestFrames(address, Journey) for _ in range(TRIES)]
+        for place in runs[0]:
+            Tell("frame_" + place, 1000 * min(run[place] for run in runs))
 
 
 def CastSkill(phone, place):
@@ -181,10 +231,7 @@ def main():
     address = f"http://127.0.0.1:{host.server_port}/"
     TellFirstVisit(address)
     Tell("first_picture", min(FirstPicture(address) for _ in range(TRIES)))
-    with NewPhone(address) as (phone, game):
-        BeginAtHome(game)
-        phone.Slow()
-        Tell("longest_frame", 1000 * min(LongestOpening(phone, game) for _ in range(TRIES)))
+    TellLongestFrames(address)
     shares, pictures, gaps, megabytes = zip(*(Fight(address) for _ in range(TRIES)))
     Tell("late_battle", 100 * min(shares))
     Tell("late_picture", 1000 * min(pictures))

@@ -6,6 +6,7 @@
 #pragma once
 #include <unistd.h>
 
+#include <cstdio>
 #include <filesystem>
 #include <functional>
 #include <limits>
@@ -37,6 +38,10 @@ public:
 
   const std::filesystem::path path;
 };
+
+// What `tell` writes there, in a process of its own that has loaded and painted nothing yet. Throws when it logs an
+// error.
+std::string ToldApart(const std::function<void(std::FILE* told)>& tell);
 
 double Median(std::vector<double> values);
 double Median(int runs, const std::function<double()>& measure);

@@ -7,7 +7,9 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <fstream>
 #include <map>
+#include <stdexcept>
 
 #include "bench.h"
 #include "engine/base/log.h"
@@ -62,6 +64,27 @@ void Print(const std::string& what, double value, const std::string& unit, Limit
   }
   std::printf("\n");
   std::fflush(stdout);
+}
+
+std::string ToldApart(const std::function<void(std::FILE* told)>& tell) {
+  int ends[2];
+  if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+  const pid_t child = fork();
+  if (child == 0) {
+    int errors = 0;
+    SetLogListener([&](LogKind kind, const std::string&) { errors += kind == LogKind::ERROR; });
+    std::FILE* const told = fdopen(ends[1], "w");
+    tell(told);
+    std::fclose(told);
+    _exit(errors > 0);
+  }
+  close(ends[1]);
+  std::ifstream heard("/dev/fd/" + std::to_string(ends[0]));
+  std::string text((std::istreambuf_iterator<char>(heard)), {});
+  close(ends[0]);
+  int status = 1;
+  if (child < 0 || waitpid(child, &status, 0) != child || status != 0) throw std::runtime_error("a visit failed");
+  return text;
 }
 
 double Median(std::vector<double> values) {

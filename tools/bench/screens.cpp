@@ -1,5 +1,4 @@
 // Every screen as a player opens it in a window, without a graphics card: over the home screen, where a fight goes on.
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -7,7 +6,7 @@
 #include <cstdio>
 #include <fstream>
 #include <map>
-#include <stdexcept>
+#include <sstream>
 #include <thread>
 
 #include "bench.h"
@@ -17,7 +16,6 @@
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
-#include "engine/base/log.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
@@ -54,7 +52,7 @@ public:
     User().profile.CompleteAllTutorials();
     SetFrameParts({.input = TellInput,
                    .draw = [this] { screen.Draw(); },
-                   .paintAhead = [this](const Object& shown, float most) { return screen.PaintAhead(shown, most); }});
+                   .paintAhead = [this](const Object* shown, float most) { return screen.PaintAhead(shown, most); }});
     LoadScene("Home");
     for (int i = 0; i < 300; ++i) RunFrame();
   }
@@ -126,33 +124,18 @@ Visits VisitScreens(Visitor& visitor, const Words& keys) {
   return visits;
 }
 
-// In a process of its own, which has loaded and painted nothing yet. It tells of an opening in a line with its key.
+// It tells of an opening in a line with its key.
 Visits VisitApart(const Words& keys) {
-  int ends[2];
-  if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-  const pid_t child = fork();
-  if (child == 0) {
-    int errors = 0;
-    SetLogListener([&](LogKind kind, const std::string&) { errors += kind == LogKind::ERROR; });
-    const Visits visits = [&] {
-      Visitor visitor(1080, 2400);
-      return VisitScreens(visitor, keys);
-    }();
-    std::FILE* const told = fdopen(ends[1], "w");
+  std::istringstream heard(ToldApart([&](std::FILE* told) {
+    Visitor visitor(1080, 2400);
+    const Visits visits = VisitScreens(visitor, keys);
     for (const auto& [frame, key] : visits.openings) std::fprintf(told, "%f %s\n", frame, key.c_str());
     for (const double frame : visits.shown) std::fprintf(told, "%f -\n", frame);
-    std::fclose(told);
-    _exit(errors > 0);
-  }
-  close(ends[1]);
+  }));
   Visits visits;
-  std::ifstream heard("/dev/fd/" + std::to_string(ends[0]));
   double frame = 0;
   for (std::string key; heard >> frame >> key;)
     key == "-" ? visits.shown.push_back(frame) : void(visits.openings[frame] = key);
-  close(ends[0]);
-  int status = 1;
-  if (child < 0 || waitpid(child, &status, 0) != child || status != 0) throw std::runtime_error("a visit failed");
   return visits;
 }
 
@@ -188,7 +171,7 @@ const Measurement kMemory("memory", [](const Words& words) {
   Visitor visitor(720, 1280);
   VisitScreens(visitor, words);
   visitor.FightToAllMusic();
-  Print("memory after all screens, a battle, all music", MegabytesInUse(), "MB", {.atMost = 160});
+  Print("memory after all screens, a battle, all music", MegabytesInUse(), "MB", {.atMost = 145});
   CloseSounds();
 });
 }  // namespace
