@@ -62,7 +62,7 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
 
   txContent->wrap = isCard ? kCardWidth : kTextWidth;
   btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
-  ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
+  ShowContent();
 }
 
 // His VIP level, and the leader's crown.
@@ -80,15 +80,18 @@ void ChatInfoLoader::PlaceBesideName() {
 
 // All rows have one height, so a long text gets smaller letters. One that still has no room ends in "…", and a tap
 // tells all of it.
-void ChatInfoLoader::ShowContent(const std::string& richText) {
+void ChatInfoLoader::ShowContent() {
   constexpr float kLargest = 24, kSmallest = 22, kMostHeight = 88;
   const auto fits = [this](const std::string& text) {
     txContent->text = text;
     return txContent->Size().y <= kMostHeight;
   };
+  const bool isCard = curChannel == ChatChannel::RECRUITMENT;
+  const std::string richText = isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content);
+  fonts = FontsVersion();
   txContent->size = kLargest;
   while (!fits(richText) && txContent->size > kSmallest) txContent->size -= 2;
-  const bool isCard = curChannel == ChatChannel::RECRUITMENT, isTooLong = !isCard && !fits(richText);
+  const bool isTooLong = !isCard && !fits(richText);
   if (isTooLong) {
     const auto beginning = [this](int letters) { return ChatRichText(data.content, letters) + "…"; };
     int letters = 0;
@@ -99,6 +102,11 @@ void ChatInfoLoader::ShowContent(const std::string& richText) {
   btContent->object.Get<Image>().catchesTaps = isCard || isTooLong;
   btContent->object.Get<Image>().size = txContent->Size() + Vec2{20, 10};
   btContent->object.position = txContent->object.position + txContent->Middle();
+}
+
+// On a page the letters of other scripts come once a text has them, and take more room than what stood there.
+void ChatInfoLoader::OnFrame() {
+  if (fonts != FontsVersion()) ShowContent();
 }
 
 void ChatInfoLoader::ClickBtTranslate() {

@@ -12,6 +12,7 @@ public:
   Action translated;  // a message that has arrived has a new content
   FIELDS(avatar, vip, txName, icLeader, txTime, txContent, btContent, btTranslate)
   void OnCreate() override;
+  void OnFrame() override;
 
 private:
   Ref<CellAvatar> avatar;
@@ -21,9 +22,10 @@ private:
   Ref<Button> btContent, btTranslate;  // the first is also the content's background
   ChatMessage data;
   ChatChannel curChannel = ChatChannel::WORLD;
+  int fonts = 0;  // by whose letters the content was fitted
 
   void PlaceBesideName();
-  void ShowContent(const std::string& richText);
+  void ShowContent();
   void ClickBtTranslate();
   void ClickAvatar();
   void ClickBtContent();
