@@ -21,6 +21,14 @@ public:
   FIELDS()
 };
 COMPONENT(TakesNoRoom)
+
+// Layouts ask this of all they hold in every frame: a cast would take ten times as long.
+bool TakesRoom(const Object& object) {
+  return std::ranges::none_of(EngineAccess::Components(object), [](const auto& component) {
+    const Component* const any = component.get();
+    return any && &typeid(*any) == &typeid(TakesNoRoom);
+  });
+}
 }  // namespace
 
 Box BoxOf(const Object& object, const Visual* without) {
@@ -35,6 +43,6 @@ Box BoxOf(const Object& object, const Visual* without) {
     }
   if (!all)
     for (const auto& child : EngineAccess::Children(object))
-      if (EngineAccess::IsWanted(*child) && !child->Find<TakesNoRoom>()) add(BoxOf(*child).Moved(child->position));
+      if (EngineAccess::IsWanted(*child) && TakesRoom(*child)) add(BoxOf(*child).Moved(child->position));
   return all ? all->Scaled(object.scale) : Box{};
 }
