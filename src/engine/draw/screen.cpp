@@ -118,12 +118,12 @@ void Screen::Draw() {
     GiveBackMemoryOfPictures();
   }
   list.Collect();
-  const float before = ShareOfBefore();
-  if (window && before < 1) pictures->PaintAdditions(list);
+  const float left = ShareOfBefore();
+  if (window && left < 1) pictures->PaintAdditions(list);
   paper->Begin(column, kBehindAll);
-  if (before < 1) DrawItems(list.Seen(), [&](const DrawItem& item) { return before <= 0 || !GoesOn(item); });
-  if (before > 0) {
-    DrawBefore(before);
+  if (left < 1) DrawItems(list.Seen(), [&](const DrawItem& item) { return left <= 0 || !GoesOn(item); });
+  if (left > 0) {
+    DrawBefore(left);
     DrawItems(list.Items(), [this](const DrawItem& item) { return GoesOn(item); });
   }
   paper->Finish();

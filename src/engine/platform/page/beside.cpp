@@ -70,8 +70,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE void* RoomForMade(std::size_t bytes) {  // none 
   atWork.front()->work = atWork.front()->kind.Unmade();
   return atWork.front()->work->Room(bytes);
 }
-extern "C" EMSCRIPTEN_KEEPALIVE void
-WorkerIsFree() {  // whenever it has ended something, or is gone with all that it had
+// Whenever it has ended something, or is gone with all that it had.
+extern "C" EMSCRIPTEN_KEEPALIVE void WorkerIsFree() {
   do {
     if (atWork.empty()) break;
     if (atWork.front()) atWork.front()->isOver = true;

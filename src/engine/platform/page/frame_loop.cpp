@@ -59,8 +59,8 @@ bool Step(double, void*) {
   if (!goesOn) {
     Game() = nullptr;
     TellEnd();
-  } else if (isNew && effort.IsGreat() &&
-             !Game()->IsPainting()) {  // frames that show nothing new are work for the browser, too
+  } else if (isNew && effort.IsGreat() && !Game()->IsPainting()) {
+    // Frames that show nothing new are work for the browser, too.
     emscripten_set_timeout(AwaitFrame, std::max(0., kRest - took), nullptr);
   } else {
     AwaitFrame();
