@@ -112,7 +112,7 @@ class Progress(PageTest):
 
     def test_painted_pictures_that_cant_be_read_are_painted_anew(self):
         game = self.BuyGems()
-        game.phone.Js("""FS.writeFile(keptFolders[1] + '/fellmarch/large', Uint8Array.from({length: 300000}, () => Math.random() * 256)),
+        game.phone.Js("""FS.writeFile(keptFolders[1] + '/large', Uint8Array.from({length: 300000}, () => Math.random() * 256)),
                          KeepFiles(), true""")  # the browser keeps it in a file of its own
         game.UntilAllIsSaved()
         game.phone.Kill()
