@@ -309,7 +309,7 @@ Routine UIManager::PaintInDark() {
 }
 
 Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin) {
-  constexpr int kFramesToBegin = 2;
+  constexpr int kFramesToBegin = 4;
   while (imgFade->tint.a < 1) {
     co_await NextFrame();
     imgFade->tint.a = std::min(1.f, imgFade->tint.a + speedToMax * Time::realFrame);

@@ -9,6 +9,7 @@
 #include "core/static_value.h"
 #include "data/profile/account_level.h"
 #include "data/profile/premium.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_item_data.h"
@@ -37,6 +38,7 @@ void UserProfileData::ValidateData() {
   Limit(loginRewardMonthIndex, -1, kMostCalendars);
   if (loginRewardMonthIndex < 0)
     Correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
+  if (celebratedVipLevel < 0) Correct(celebratedVipLevel, VipUtils::GetVipByPoint(vipPoints));
   if (MasterInfo::IsFetchedData()) ValidateTime();
   DebugCustom::LogFormat("firstTime={0} | lastDay={1} | now={2}", ToIsoText(firstTimeLogin), ToIsoText(lastDayLogin),
                          ToIsoText(Now()));

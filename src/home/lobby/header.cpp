@@ -94,13 +94,6 @@ private:
 
   // He may also have risen in an offer that came after a battle, and closed the game there.
   void CheckVipLevel() {
-    UserProfileData& profile = User().profile;
-    if (profile.celebratedVipLevel < 0) {
-      User().ChangeByItself([&profile] {
-        profile.celebratedVipLevel = VipUtils::GetCurrentVipLevel();
-        profile.isDataChanged = true;
-      });
-    }
     if (IsVipLevelDue() && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel());
   }
 

@@ -82,7 +82,7 @@ void LobbyManager::OnCreate() {
     screen.SetParent(menus.Get());
     screens[menu] = screen.Get<BaseUI>();
   }
-  ShowMenu(HomeMenuType::CAMPAIGN);
+  TurnTo(HomeMenuType::CAMPAIGN);
 }
 
 void LobbyManager::OnStart() { TrackerController::Begin(); }
@@ -105,11 +105,15 @@ Action LobbyManager::ReopensMenu() const {
 }
 
 void LobbyManager::ShowMenu(HomeMenuType menu) {
+  TurnTo(menu);
+  footer->CheckNotify();
+}
+
+void LobbyManager::TurnTo(HomeMenuType menu) {
   current = menu;
   for (const auto& [type, screen] : screens) screen->object.Hide();
   screens.at(menu)->object.Show();  // also when it was the current one: it may have something else to show
   footer->Raise(menu);
-  footer->CheckNotify();
 }
 
 void LobbyManager::LeadToTop() {
@@ -167,7 +171,16 @@ bool LobbyManager::OpenChallenge(ChallengeType type) {
 void LobbyManager::OnEnable() {
   ModeArena::isTestMode = false;
   DynamicValue::Instance().isPowerUpWatchAds = false;
-  AtEndOfFrame([this] { CheckNavigation(); });
+  Start(Arrive());
+}
+
+// It is dark still. First the fight behind the campaign tab begins, and the tracker ticks: all that in one frame would
+// take a phone too long.
+Routine LobbyManager::Arrive() {
+  constexpr int kFramesBefore = 3;
+  for (int frame = 0; frame < kFramesBefore; ++frame) co_await NextFrame();
+  footer->CheckNotify();
+  CheckNavigation();
 }
 
 void LobbyManager::CheckNavigation() {

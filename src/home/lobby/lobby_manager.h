@@ -33,7 +33,9 @@ private:
   float rested = 0;  // seconds since he last did something here
 
   void ShowMenu(HomeMenuType menu);
-  void LeadToTop();  // of the open menu
+  void TurnTo(HomeMenuType menu);  // the dots of the others stay as they are
+  void LeadToTop();                // of the open menu
+  Routine Arrive();
   void CheckNavigation();
   void GoTo(HomeNavigation target);
   bool CheckNewUser();
