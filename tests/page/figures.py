@@ -179,6 +179,7 @@ def LongestFrames(address, Journey):
     with NewPhone(address) as (phone, game):
         def Visit(place, button, seconds=1.5):
             phone.Slow()
+            game.PlaceToTap(button)  # while the title loads, only its bar moves
             frames = phone.FramesDuring(lambda: (game.Press(button), time.sleep(seconds)))
             longest[place] = max(longest[place], *frames)
             phone.Slow(1)  # on the way to the next one nothing is measured

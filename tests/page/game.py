@@ -94,7 +94,7 @@ class Game:
     def Until(self, widget):
         Await(lambda: self.Shows(widget), PATIENCE, widget)
 
-    def Press(self, widget):
+    def PlaceToTap(self, widget):  # once it rests there
         before = found = None
 
         def Rests():
@@ -103,8 +103,12 @@ class Game:
             return isinstance(found, list) and found == before
 
         Await(Rests, PATIENCE, f"a tap on {widget}")
+        return found
+
+    def Press(self, widget):
+        place = self.PlaceToTap(widget)
         time.sleep(max(0, self.pressed + PAUSE - time.monotonic()))
-        self.phone.Tap(*found)
+        self.phone.Tap(*place)
         self.pressed = time.monotonic()
 
     def Texts(self, widget):
