@@ -166,6 +166,7 @@ std::string_view SignAt(std::string_view text, std::size_t from) {
 struct Run {
   int font = 0;
   std::size_t from = 0, to = 0;
+  bool isBlank = false;
 };
 void ShapeRun(std::string_view text, const Run& run, bool isFromRight, std::vector<Glyph>& line);
 
@@ -202,6 +203,7 @@ int FirstFont(const auto& isWanted) {
 struct Writer {
   int font = kTextFont;
   bool isWhole = true;  // else a font is on its way that has the sign as one picture: it shows its first part till then
+  bool isBlank = false;  // until that font has come: no other has any of it
 };
 // A font may have a hand and a skin tone, and yet not the hand of that tone. So what a picture is made of is tried as a
 // whole.
@@ -223,7 +225,7 @@ Writer WriterOf(std::string_view sign) {
     if (const int whole = FirstFont(hasAll); whole >= 0) return {whole};
   }
   const bool comes = AskForFont(sign, hb_language_to_string(Shelf().language));
-  return {std::max(best, kTextFont), !comes};
+  return {std::max(best, kTextFont), !comes, comes && best < 0};
 }
 
 std::vector<Run> RunsOf(std::string_view text, std::size_t start) {
@@ -231,7 +233,9 @@ std::vector<Run> RunsOf(std::string_view text, std::size_t start) {
   for (std::size_t at = start; at < text.size();) {
     const std::string_view sign = SignAt(text, at);
     const Writer writer = WriterOf(sign);
-    if (runs.empty() || runs.back().font != writer.font || runs.back().to != at) runs.push_back({writer.font, at, at});
+    const bool goesOn = !runs.empty() && runs.back().font == writer.font && runs.back().to == at &&
+                        runs.back().isBlank == writer.isBlank;
+    if (!goesOn) runs.push_back({writer.font, at, at, writer.isBlank});
     std::size_t shown = at;
     NextCharacter(text, shown);
     at += sign.size();
@@ -258,8 +262,9 @@ void ShapeRun(std::string_view text, const Run& run, bool isFromRight, std::vect
   const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   const float unit = 1 / float(hb_face_get_upem(hb_font_get_face(font->shaper)));
+  const unsigned space = run.isBlank ? FT_Get_Char_Index(font->face, ' ') : 0;
   for (unsigned i = 0; i < count; ++i)
-    line.push_back({run.font, signs[i].codepoint, signs[i].cluster,
+    line.push_back({run.font, run.isBlank ? space : signs[i].codepoint, signs[i].cluster,
                     Vec2{float(places[i].x_offset), float(places[i].y_offset)} * unit,
                     float(places[i].x_advance) * unit});
 }
