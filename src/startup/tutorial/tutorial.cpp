@@ -18,6 +18,8 @@ COMPONENT(TutorialStep)
 COMPONENT(TutorialMessage)
 
 namespace {
+constexpr float kMoment = .2f;  // seconds, in which nobody could see anything
+
 bool IsKnown(const Ref<TutorialStep>& step) {
   switch (step->teaches) {
     case LessonSubject::NONE: return false;
@@ -59,9 +61,15 @@ void Tutorial::Next() {
   if (step.IsAsking() && step.IsEnough()) NextStep();
 }
 
+// From one step to the next the screen stays dark. Before the first one it becomes so.
 void Tutorial::ActiveShield(bool isOn, bool isDark) {
-  bgShield->tint.a = isDark ? darkness : 0;
+  isDarkening = isDark;
+  bgShield->tint.a = isDark && curStepIndex > 0 ? darkness : 0;
   bgShield->object.SetShown(isOn);
+}
+
+void Tutorial::OnFrame() {
+  if (isDarkening) bgShield->tint.a = std::min(darkness, bgShield->tint.a + darkness * Time::frame / kMoment);
 }
 
 bool Tutorial::PointsInto(const Object& group) const {
@@ -104,7 +112,6 @@ void TutorialStep::Init(Tutorial& tutorial) {
 }
 
 void TutorialStep::Show() {
-  constexpr float kMoment = .2f;  // seconds, in which nobody could see anything
   controller->ActiveShield(true, delayStartTime <= kMoment);
   controller->Controller().After(delayStartTime, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker

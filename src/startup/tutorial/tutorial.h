@@ -47,6 +47,7 @@ public:
   float delayTimeStart = 1;
   FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
 
+  void OnFrame() override;
   void Begin(TutorialController& by);
   void Next();      // the player did what the current step asks; before it asks nothing counts
   void NextStep();  // in any case
@@ -64,6 +65,7 @@ private:
   Ref<TutorialController> controller;
   Ref<Area> bgShield;  // as dark as the file says
   float darkness = 0;
+  bool isDarkening = false;
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();
