@@ -274,9 +274,38 @@ TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is painted beside the game
     screen.Draw();
   }
-  EXPECT_EQ(FindTouchable(middle), next.object.Find<Touchable>());
+  EXPECT_EQ(FindTouchable(middle), nullptr) << "it can hardly be seen";
   Frames(10);
   EXPECT_NE(colorAt(middle), 0xffffffu);
+  EXPECT_EQ(FindTouchable(middle), next.object.Find<Touchable>());
+}
+
+TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  screen.Draw();
+  Object& window = Object::Create("window");
+  window.Add<Canvas>().layer = CanvasLayer::OVERLAY;
+  Object& panel = Object::Create("panel", &window);
+  panel.Add<Area>().size = {4000, 4000};
+  Image& picture = Object::Create("picture", &window).Add<Image>();
+  picture.sprite = "land/lane?grass=heather";
+  picture.object.position.y = -1000;
+
+  const std::string file = std::filesystem::temp_directory_path() / "addition.png";
+  const auto showsPanel = [&] {
+    screen.SavePicture(file);
+    const std::shared_ptr<SDL_Surface> shown(IMG_Load(file.c_str()), SDL_FreeSurface);
+    return (PixelAt(*shown, 360, 10) & 0xffffff) == 0xffffffu;
+  };
+  bool hasWaited = false;
+  while (!showsPanel()) {
+    hasWaited = true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the picture is painted beside the game
+  }
+  EXPECT_TRUE(hasWaited);
+  EXPECT_NE(picture.painted, 0);
 }
 
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {

@@ -73,12 +73,13 @@ void NewPictures::PaintAdditions(const DrawList& list) {
     complete = Time::real;
   else if (!Time::Reached(Time::real, complete + kLongest))
     HoldBack(list.Seen());
+  ++number;
 }
 
 void NewPictures::HoldBack(std::span<const DrawItem> items) {
   std::unordered_set<const Object*> shown;
   for (const DrawItem& item : items)
-    if (item.visual->painted != 0 && IsInOverlay(item))
+    if (item.visual->shown == number && IsInOverlay(item))
       for (Object* object = &item.visual->object; object && shown.insert(object).second;) object = object->Parent();
   for (const DrawItem& item : items) {
     if (!IsNewAddition(item)) continue;
@@ -95,5 +96,7 @@ bool NewPictures::MayShow(const DrawItem& item) const {
 }
 
 void NewPictures::NoteShown(const DrawItem& item) const {
-  if (item.visual->painted == 0 && item.IsSeen()) item.visual->painted = look;
+  if (!item.IsSeen()) return;
+  item.visual->shown = number;
+  if (item.visual->painted == 0) item.visual->painted = look;
 }

@@ -18,11 +18,12 @@ public:
   // Windows and effects that come in addition to all else: nobody sees that they show a moment after they are there.
   void PaintAdditions(const DrawList& list);
   bool MayShow(const DrawItem& item) const;
-  void NoteShown(const DrawItem& item) const;
+  void NoteShown(const DrawItem& item) const;  // on the picture that is drawn now
 
 private:
   Paper& paper;
-  int look = 1;  // each of all pictures on a list has a number, and takes as many frames as it needs
+  int look = 1;    // each of all pictures on a list has a number, and takes as many frames as it needs
+  int number = 1;  // of the picture that is drawn now
   bool isAllBeyondThere = true;
   std::unordered_set<const Object*> coming;  // wholes: a window comes with all that is on it
   double complete = 0;                       // on the real clock: when nothing was coming

@@ -16,6 +16,7 @@ public:
   FIELDS(tint, order, catchesTaps)
 
   int painted = 0;  // when all of it was, as the screen counts; 0: never
+  int shown = 0;    // the number of the last picture that it was on
 
   virtual void Draw(Pen& pen, const Place& place) = 0;
   virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by
