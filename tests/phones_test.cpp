@@ -813,6 +813,42 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
   expectGifts(7, "on the other one on the same day");
 }
 
+// The tablet takes the place of the phone's save, gets the gifts of the day from there, and the membership is owed to
+// it.
+TEST_F(Phones, OfAMemberHaveTheGiftsOfADayOnceAlsoWhereOnlyOneKnowsOfHerRenewal) {
+  PickUp(kAdas);
+  Link();
+  const std::string code = Service<SocialLogin>().Code();
+  hasPlayedOnEach = false;
+  PickUp(kAdasTablet, "somebody");
+  LinkBy(code);
+  user.profile.timeExpiredPremium = DeviceNow().StartOfDay().AddDays(2);
+  SaveHereAndOnServer();
+  Rest(1);
+  PassDeviceTime(TimeSpan::OfDays(1));  // its last one, whose gifts both have
+  PickUp(kAdas);
+  Rest(3);
+  PickUp(kAdasTablet);
+  Rest(3);
+  Win();
+  user.Save(true);  // and it dies before the copy
+  PickUp(kAdas);
+  Rest(3);
+  InAppPurchaseController::BuyProductID("com.fellmarch.premium.member.7", *UIManager::Instance());
+  Wait(1);
+  Own(user.purchases.paid.back().transaction);
+  Rest(8);
+  PassDeviceTime(TimeSpan::OfDays(1));
+  PickUp(kAdas);
+  Rest(3);
+  const std::int64_t gold = user.items.gold;
+  PickUp(kAdasTablet);
+  Rest(12);
+  EXPECT_TRUE(user.profile.IsPremiumMember());
+  EXPECT_EQ(user.items.gold, gold);
+  EXPECT_EQ(countQuestions, 0);
+}
+
 // Its backup only tells what was won before this start.
 TEST_F(Phones, AskWhenADamagedProfileNoLongerTellsWhatWasWonSince) {
   PickUp(kAdas);

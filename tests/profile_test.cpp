@@ -14,6 +14,7 @@
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "engine/base/device_clock.h"
+#include "engine/platform/store.h"
 #include "server_fixture.h"
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/server_copy.h"
@@ -396,6 +397,37 @@ TEST_F(CopyOnServer, BringsAVipsGiftsOfADayBesidesThoseOfAMember) {
   user.ReplaceWithNewData(WithGiftsOf(user.GetJsonUserData(), renewed));
   Restart();
   EXPECT_EQ(user.items.gem, gems + level.dailyFreeGems + 500);
+}
+
+TEST_F(CopyOnServer, BringsNoGiftsAgainThatThisSaveHasWithoutNamingThem) {
+  user.profile.timeExpiredPremium = kToday.AddDays(60);
+  for (int day = 1; day <= 10; ++day) GoTo(kToday.AddDays(day));
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const int gems = user.items.gem;
+  const auto look = [this] {
+    ServerCopy::LookAnew();
+    Save();
+    PlayWithServer(0.2);
+  };
+  // An older version has gone on with it and was updated, and the server's time is late.
+  standIn.Add({.method = "GET", .path = "/time", .status = 500});
+  MasterInfo::Forget();
+  user.ReplaceWithNewData(MergeJson(user.GetJsonUserData(), R"({"profile":{"dayGifts":null}})"));
+  Restart();
+  look();
+  EXPECT_EQ(user.items.gem, gems);
+
+  GoTo(kToday.AddDays(11));
+  Restart();
+  GoTo(kToday.AddDays(12));  // while he plays
+  PassDeviceTime(TimeSpan::OfMinutes(20));
+  look();
+  PlayerStore().Set("data_user_turrets", "{");
+  ExpectError("data_user_turrets can't be read whole");
+  Crash();
+  look();
+  EXPECT_EQ(user.items.gem, gems + 2 * 500) << "another record was damaged";
 }
 
 TEST_F(CopyOnServer, IsKnownAgainAfterTheServerHasRefusedManyOthers) {

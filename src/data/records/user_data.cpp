@@ -156,20 +156,20 @@ void UserData::Load() {
 namespace {
 // A record has come back as it was at the last start. What was won since is in the copies that were made since: this
 // save has no longer grown from those.
-void ForgetLaterCopies(UserProfileData& profile) {
+void ForgetLaterCopies(UserProfileData& profile, bool areItemsLost) {
   const std::string backup = PlayerStore().BackupOf(kProfile);
   if (backup.empty()) return;
   const auto atLastStart = RecordIn<UserProfileData>(backup, "");
   profile.copyNumber = atLastStart.copyNumber;
   profile.grownFrom = atLastStart.grownFrom;
-  profile.dayGifts = atLastStart.dayGifts;
+  if (areItemsLost) profile.dayGifts = atLastStart.dayGifts;
 }
 
 // Only a whole profile knows whether the newest copy has all.
-void MendDamaged(UserProfileData& profile, bool isProfileWhole, bool isAnyLost) {
+void MendDamaged(UserProfileData& profile, bool isProfileWhole, bool isAnyLost, bool areItemsLost) {
   const auto& numbers = profile.grownFrom;
   const bool isCopied = isProfileWhole && !numbers.empty() && numbers.back() == profile.copyNumber;
-  if (isAnyLost) ForgetLaterCopies(profile);
+  if (isAnyLost) ForgetLaterCopies(profile, areItemsLost);
   profile.isAhead |= !isCopied;
   profile.nextCopy = profile.paidSince = 0;
   profile.isDataChanged = true;
@@ -186,15 +186,17 @@ void UserData::ReadRecords() {
     BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
-  bool isProfileWhole = true, isAnyLost = false;
+  bool isProfileWhole = true, isAnyLost = false, areItemsLost = false;
   for (const auto& record : records) {
     const bool isWhole = record->Load();
     if (isNewUser) continue;
     isProfileWhole &= isWhole || &record->Data() != &profile;
-    isAnyLost |= PlayerStore().IsOfLastStart(record->key) || (!isWhole && record->IsNoJson());
+    const bool isLost = PlayerStore().IsOfLastStart(record->key) || (!isWhole && record->IsNoJson());
+    isAnyLost |= isLost;
+    areItemsLost |= isLost && &record->Data() == &items;
   }
   isAnyLost &= !PlayerStore().IsOfLastStart(kProfile);  // else it knows no later copies
-  if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole, isAnyLost);
+  if (!isProfileWhole || isAnyLost) MendDamaged(profile, isProfileWhole, isAnyLost, areItemsLost);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;

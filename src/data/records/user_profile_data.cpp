@@ -108,7 +108,7 @@ void UserProfileData::ReceiveVipDailyGifts(bool showRewards) {
   if (!vip || isReceiveVipGiftToday) return;
   isReceiveVipGiftToday = true;
   isDataChanged = true;
-  ItemUtils::Receive(vip->GetDailyRewards(), "vip_daily", {.showPopup = showRewards});
+  BringGifts(vip->GetDailyRewards(), false, showRewards);
 }
 
 void UserProfileData::ClaimVipRewards(int vipId) { AddOnce(claimedVipRewards, vipId); }

@@ -157,5 +157,6 @@ private:
   void ReceiveAccountExp(int quantity);
   void ReceiveVipPoints(int value);
   void ReceiveGiftsOfDay();
+  void BringGifts(const std::vector<struct RewardData>& rewards, bool isOfMember, bool showRewards);
   void TrackLogin();
 };

@@ -75,17 +75,18 @@ void UserProfileData::RefreshNewDay() {
 }
 
 void UserProfileData::ReceiveGiftsOfDay() {
-  const auto receive = [this](bool isOfMember, bool& isReceived, void (UserProfileData::*bring)(bool)) {
-    isReceived = HasGiftsOf(lastDayLogin, isOfMember);  // they came along from another phone
-    const UserItemData& items = User().items;
-    const std::int64_t gold = items.gold;
-    const int gems = items.gem;
-    (this->*bring)(false);
-    const DayGifts gifts{lastDayLogin, int(items.gold - gold), items.gem - gems, isOfMember};
-    if (gifts.gold > 0 || gifts.gems > 0) NoteGifts(gifts);
-  };
-  receive(true, isReceivePremiumGiftToday, &UserProfileData::ReceivePremiumDailyGifts);
-  receive(false, isReceiveVipGiftToday, &UserProfileData::ReceiveVipDailyGifts);
+  isReceivePremiumGiftToday = HasGiftsOf(lastDayLogin, true);  // they came along from another phone
+  isReceiveVipGiftToday = HasGiftsOf(lastDayLogin, false);
+  ReceivePremiumDailyGifts(false);
+  ReceiveVipDailyGifts(false);
+}
+
+void UserProfileData::BringGifts(const std::vector<RewardData>& rewards, bool isOfMember, bool showRewards) {
+  const UserItemData& items = User().items;
+  const std::int64_t gold = items.gold;
+  const int gems = items.gem;
+  ItemUtils::Receive(rewards, isOfMember ? "premium_daily" : "vip_daily", {.showPopup = showRewards});
+  NoteGifts({lastDayLogin, int(items.gold - gold), items.gem - gems, isOfMember});
 }
 
 void UserProfileData::NoteGifts(const DayGifts& gifts) {
@@ -162,8 +163,8 @@ void UserProfileData::ReceivePremiumDailyGifts(bool showRewards) {
   if (!IsPremiumMember() || isReceivePremiumGiftToday) return;
   isReceivePremiumGiftToday = true;
   isDataChanged = true;
-  ItemUtils::Receive({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}},
-                     "premium_daily", {.showPopup = showRewards});
+  BringGifts({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}}, true,
+             showRewards);
 }
 
 // ---- the copy on the server
