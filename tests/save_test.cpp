@@ -525,6 +525,12 @@ TEST_F(Save, TellsWhenItsPlayerHasLastWonSomething) {
   user.CheckNewDay();  // that comes by itself
   Restart();
   EXPECT_EQ(ToIsoText(LastPlayedIn(user.GetJsonUserData())), ToIsoText(noon));
+
+  user.items.Receive(ItemType::GOLD, 10);
+  user.Save(true);
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  SetDeviceClock(now);  // it is put right
+  EXPECT_LT(now - LastPlayedIn(user.GetJsonUserData()), TimeSpan::OfMinutes(1));
 }
 
 TEST_F(Save, IsReplacedByAnother) {

@@ -14,9 +14,9 @@
 
 namespace {
 constexpr char kLastPlayed[] = "last_fight", kCopyOwner[] = "copy_owner";  // in the store
+constexpr char kIsByPhone[] = "last_fight_by_phone";                       // the server's time wasn't known
 
-// He may have played before the server's time came, and the phone's clock may be wrong: his last deed is stored by that
-// clock, and told by the game's.
+// He may have played before the server's time came, and the phone's clock may be wrong.
 TimeSpan PhoneIsSlowBy() { return MasterInfo::GetCurrentDateTime() - DeviceNow(); }
 std::string Later(const std::string& date, TimeSpan by) {
   const std::optional<DateTime> time = ParseDateTime(date);
@@ -29,13 +29,15 @@ std::string MemberOf(const std::string& wholeSave, const char* place) {
 }  // namespace
 
 std::string AboutThisSave() {
-  return Format("\"version\":{0},\"lastFight\":{1},\"copyOwner\":{2}", GameConfig::Instance()->version,
-                ToText(Later(PlayerStore().Text(kLastPlayed), PhoneIsSlowBy())),
-                ToText(PlayerStore().Text(kCopyOwner)));
+  return Format(
+      "\"version\":{0},\"lastFight\":{1},\"copyOwner\":{2}", GameConfig::Instance()->version,
+      ToText(Later(PlayerStore().Text(kLastPlayed), PlayerStore().Int(kIsByPhone) ? PhoneIsSlowBy() : TimeSpan())),
+      ToText(PlayerStore().Text(kCopyOwner)));
 }
 
 void TakeAbout(const std::string& wholeSave) {
-  PlayerStore().Set(kLastPlayed, Later(MemberOf(wholeSave, "/lastFight"), -PhoneIsSlowBy()));
+  PlayerStore().Set(kLastPlayed, MemberOf(wholeSave, "/lastFight"));
+  PlayerStore().Set(kIsByPhone, 0);
   PlayerStore().Set(kCopyOwner, CopyOwnerIn(wholeSave));
 }
 
@@ -118,7 +120,10 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
 DateTime LastPlayedIn(const std::string& wholeSave) {
   return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
 }
-void NotePlaying() { PlayerStore().Set(kLastPlayed, ToIsoText(DeviceNow())); }
+void NotePlaying() {
+  PlayerStore().Set(kLastPlayed, ToIsoText(MasterInfo::GetCurrentDateTime()));
+  PlayerStore().Set(kIsByPhone, int(!MasterInfo::IsFetchedData()));
+}
 
 std::string CopyOwnerIn(const std::string& wholeSave) { return MemberOf(wholeSave, "/copyOwner"); }
 std::string CopyOwner() { return PlayerStore().Text(kCopyOwner); }
