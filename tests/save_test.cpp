@@ -10,6 +10,7 @@
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/missions.h"
+#include "core/ids/offers.h"
 #include "core/ids/profile.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
@@ -481,7 +482,8 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
       "campaign":{"currentStageId":120,"isPassedCurrentStage":true,"incompletedStages":{"z119":2}},
       "heroes":{"acquiredHeroes":{"z1":{"id":1,"level":7,"gears":[5]}}},
       "missions":{"daily":[{"type":1,"progress":0}],"weekly":[{"type":1,"progress":3}]},
-      "purchases":{"isRemovedAds":true,"battlePassExp":12,"claimedBattlePassFree":1}})";
+      "purchases":{"isRemovedAds":true,"battlePassExp":12,"claimedBattlePassFree":1},
+      "challenges":{"towerFloorPassed":7},"castle":{"mpLevel":3},"events":{"bingo":{"lastPlayedTime":"2024-04-29"}}})";
   struct Case {
     const char* changes;  // of the other one
     bool hasAll;
@@ -512,8 +514,46 @@ TEST(TwoSaves, AskForNoChoiceOnlyWhereOneHasAllOfTheOther) {
            {R"({"items":{"gold":11},"maze":{"teamHp":{"z1":0}}})", false},    // a hero has fallen
            {R"({"heroes":{"acquiredHeroes":{"z1":{"gears":[6]}}}})", false},  // another one
            {R"({"purchases":{"isRemovedAds":false}})", false},
+           {R"({"challenges":{"towerFloorPassed":8},"castle":{"mpLevel":4}})", true},
+           {R"({"profile":{"lastDayLogin":"2024-05-02"},"events":{"bingo":{"lastPlayedTime":"2024-04-01"}}})", false},
        })
     EXPECT_EQ(HasAllOfSave(MergeJson(save, changes), save), hasAll) << changes;
+
+  const auto withMazePassPoints = [](const char* day, int points) {
+    return Format(R"({"profile":{"lastDayLogin":"{0}"},"items":{"consumables":{"z66":{1}}}})", day, points);
+  };
+  EXPECT_FALSE(HasAllOfSave(withMazePassPoints("2024-04-30", 99), withMazePassPoints("2024-05-01", 5)));
+}
+
+// Else he would be asked which one to keep, though nothing of the old one could go on.
+TEST_F(Save, HasAllOfTheOneBeforeOnceWhatThatHadCountedIsOver) {
+  const auto play = [this] {
+    user.purchases.PurchasePackage(OfferPackageID::DAILY_1);
+    for (UserEventBase* event : user.events.All()) event->PurchaseShopItem(0);
+  };
+  const auto playLonger = [&] {
+    play();
+    user.challenges.WinDungeonStage();
+    user.items.Receive(ItemType::DUNGEON_STONE, 5);
+    user.maze.GenerateNewMaze();
+  };
+  const auto playForWeeks = [&] {
+    playLonger();
+    user.items.Receive(ItemType::MAZE_BATTLE_PASS_POINT, 5);
+    user.challenges.SaveLocalWorldBossHighScore(1000, {});
+    user.challenges.PlayArena();
+  };
+  DateTime day(2024, 5, 15);
+  GoTo(day);
+  for (const auto& [days, deeds] : {std::pair<int, Action>(1, play), {2, playLonger}, {30, playForWeeks}}) {
+    deeds();
+    user.Save(true);
+    const std::string before = user.GetJsonUserData();
+    GoTo(day = day.AddDays(days));
+    const std::string after = user.GetJsonUserData();
+    EXPECT_TRUE(HasAllOfSave(after, before)) << days;
+    EXPECT_TRUE(HasAllOfSave(before, after)) << days << ": nothing was won since";
+  }
 }
 
 TEST_F(Save, TellsWhenItsPlayerHasLastWonSomething) {

@@ -5,9 +5,16 @@
 #include <sstream>
 
 #include "core/game_config.h"
+#include "core/ids/items.h"
+#include "core/ids/offers.h"
 #include "core/master_info.h"
+#include "data/goods/offer_data.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/static_game_data.h"
+#include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
 #include "engine/platform/store.h"
@@ -76,11 +83,71 @@ DateTime MonthOf(const std::string& wholeSave) {
   return DateTime(day.Year(), day.Month(), 1);
 }
 
+const std::string kMazePassPoints = Format("z{0}", int(ItemType::MAZE_BATTLE_PASS_POINT));
+
 // A pass that has ended in the month of the other one counts for nothing.
 std::string WithoutPastPass(const std::string& wholeSave, const std::string& other) {
   if (MonthOf(wholeSave) >= MonthOf(other)) return wholeSave;
-  return MergeJson(wholeSave,
-                   R"({"purchases":{"battlePassExp":0,"claimedBattlePassFree":0,"claimedBattlePassPay":0}})");
+  return MergeJson(wholeSave, R"({"purchases":{"battlePassExp":0,"claimedBattlePassFree":0,"claimedBattlePassPay":0},)"
+                              R"("items":{"consumables":{")" +
+                                  kMazePassPoints + "\":0}}}");
+}
+
+std::string Without(const std::string& names, const std::string& place, const std::string& wholeSave) {
+  if (!JsonAt(wholeSave, place)) return wholeSave;
+  std::string changes;
+  for (const std::string& name : Names(names)) changes += (changes.empty() ? "\"" : ",\"") + name + "\":null";
+  changes = "{" + changes + "}";
+  for (std::string rest = place; !rest.empty(); rest.resize(rest.rfind('/')))
+    changes = "{\"" + rest.substr(rest.rfind('/') + 1) + "\":" + changes + "}";
+  return MergeJson(wholeSave, changes);
+}
+
+// What that one has of a day, a week, a month or a run that is over in this one would be gone there, too. And where it
+// has only begun a new one, there is nothing in it yet.
+std::string WithoutPast(std::string other, const std::string& wholeSave) {
+  const auto forget = [&](bool isOver, const char* place, const std::string& names) {
+    if (isOver) other = Without(names, place, other);
+  };
+  const DateTime day = DayOf(wholeSave), othersDay = DayOf(other);
+  const bool isNewWeek = day.StartOfWeek() > othersDay.StartOfWeek(), isNewMonth = MonthOf(wholeSave) > MonthOf(other);
+  std::string offers;
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+    if (offer.period == OfferPackageType::DAILY || (offer.period == OfferPackageType::WEEKLY && isNewWeek))
+      offers += Format("z{0} ", int(offer.id));
+  forget(day > othersDay, "/purchases/purchasedOffers", offers);
+  forget(isNewWeek, "/purchases",
+         "shopArenaItemBuyCount shopArenaHeroBuyCount shopArenaGearBuyCount shopDungeonItemBuyCount "
+         "shopDungeonHeroBuyCount shopGuildItemBuyCount");
+  const auto others = RecordIn<UserChallengeData>(other, "/challenges");
+  const auto othersMaze = RecordIn<UserModeMazeData>(other, "/maze");
+  const bool isOtherWeek = day.StartOfWeek() != othersDay.StartOfWeek();
+  forget(isNewWeek || (isOtherWeek && others.worldBossBestScore == 0), "/challenges",
+         "worldBossBestScore worldBossTeamData isCheckedLastSeason lastBossLeague currentBossLeague");
+  const bool isOtherSeason =
+      RecordIn<UserChallengeData>(wholeSave, "/challenges").playingArenaSeason != others.playingArenaSeason;
+  forget(isOtherSeason && (isNewWeek || others.countPlayedArenaSeason == 0), "/challenges",
+         "countPlayedArenaSeason isPlayingArena isCheckedArenaRewardSeason arenaLastLeague arenaCurrentLeague");
+  forget(isNewMonth, "/purchases", "shopMazeItemBuyCount");
+  forget(isNewMonth, "/maze", "claimedFree claimedPaid");
+  forget(isNewMonth, "/items/consumables", kMazePassPoints);
+
+  const auto isOver = [&](const char* index, bool isUntouched) {
+    const auto runOf = [&](const std::string& save) {
+      return FromText<int>(JsonAt(save, index).value_or("0"), "a whole save", Reading::SAVE);
+    };
+    return runOf(wholeSave) > runOf(other) || (isUntouched && runOf(wholeSave) < runOf(other));
+  };
+  const bool isNewDungeon =
+      isOver("/challenges/dungeonDateIndex",
+             others.dungeonStageIndex == 0 && others.dungeonTeamHp.empty() && others.dungeonBlessings.empty());
+  forget(isNewDungeon, "/challenges",
+         "dungeonPower dungeonStageIndex isPassedCurDungeonStage dungeonBotTeams dungeonTeamHp dungeonTeamEnergy "
+         "dungeonBlessings");
+  forget(isNewDungeon, "/items/consumables", Format("z{0}", int(ItemType::DUNGEON_STONE)));
+  forget(isOver("/maze/dateIndex", othersMaze.blocks.empty() && othersMaze.floorIndex == 0), "/maze",
+         "power floorIndex isRewarded monsterKills items blocks relics teamHp teamEnergy usedPotions");
+  return other;
 }
 }  // namespace
 
@@ -90,7 +157,10 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
                        "currentStageIdHard dailyWin dailyPlayed countPlayedGoldFarming countPlayedBossHunting "
                        "lastTimeGetAfkRewards progress dailyEarned level quality highestTeamPower battlePassExp "
                        "battlePassExpToday claimedBattlePassFree claimedBattlePassPay claimedTimes "
-                       "highestLevelCampaignBoss"),
+                       "highestLevelCampaignBoss lastPlayedTime towerFloorPassed upgradedTalents talentPoints mpLevel "
+                       "regenMpLevel arenaWins countPlayedArenaSeason dailyArenaWins countPlayedBoss countWatchAdsSpin "
+                       "countExchangeGold2 countExchangeGold3 countViewAds totalSummons timeExpiredPremium "
+                       "subProgressions purchasedOffers"),
       // Of this phone, of the day, of the copies and of ads. What was paid for comes along. For stars see above.
       .freely = Names("settings lastPlayedTeam version lastFight copyOwner isDataReplaced isNewUser givenTutorials "
                       "lastDayLogin dayLoginBefore loginRewardIndex ended dateIndex dungeonDateIndex shopArenaHeroList "
@@ -110,11 +180,12 @@ bool HasAllOfSave(const std::string& wholeSave, const std::string& other) {
         "countExchangeGold3 isCheckedIn countPlayedBoss claimedRewardBoss dailyWin dailyPlayed daily dailyAd "
         "dailyEarned todayClaimedSubs battlePassExpToday countPlayedGoldFarming countPlayedBossHunting "
         "countPlayedWorldBoss countPlayedArena dailyArenaWins isCheckedArenaRewardDaily countViewAdsFastRecover "
-        "lastPlayedTime"));
+        "shopItems shopClaimed"));
   if (day.StartOfWeek() > othersDay.StartOfWeek()) members.freely.insert("weekly");
   if (MonthOf(wholeSave) > MonthOf(other))
     members.freely.merge(Names("battlePassExp claimedBattlePassFree claimedBattlePassPay"));
-  return HasAllOf(WithoutPastPass(wholeSave, other), other, members) && HasAllStars(wholeSave, other);
+  return HasAllOf(WithoutPastPass(wholeSave, other), WithoutPast(other, wholeSave), members) &&
+         HasAllStars(wholeSave, other);
 }
 
 DateTime LastPlayedIn(const std::string& wholeSave) {
