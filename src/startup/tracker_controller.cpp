@@ -83,7 +83,7 @@ void TrackerController::OnSceneLoaded() {
   Listen(EventID::NewDay, *this, [] {
     if (const Ref<DBService> server = DBService::Instance()) server->OnNewDay();
   });
-  ShowLevelUp(0);
+  ShowLevelUp(IsHome() ? kLevelUpAtHome : 0);  // there a tab may come first, and close what is open
   if (!IsHome()) return;
   PlayerStore().Flush();
   MediationAds::HideBannerAd();  // also when he has paid since it showed

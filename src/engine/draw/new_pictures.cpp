@@ -12,12 +12,17 @@
 
 namespace {
 bool IsInOverlay(const DrawItem& item) { return item.layer == int(CanvasLayer::OVERLAY); }
-
-bool IsNewAddition(const DrawItem& item) {
-  const bool isEffect = item.layer == int(CanvasLayer::WORLD) && item.visual->MayComeLate();
-  return item.visual->painted == 0 && item.IsSeen() && (IsInOverlay(item) || isEffect);
-}
 }  // namespace
+
+// Or it rested for so long that its pictures may have left the memory.
+bool NewPictures::IsNewAddition(const DrawItem& item) const {
+  constexpr double kRemembered = 15;  // seconds
+  const Visual& visual = *item.visual;
+  const bool isEffect = item.layer == int(CanvasLayer::WORLD) && visual.MayComeLate();
+  const bool isThere =
+      visual.painted != 0 && visual.drawn >= forgotten && !Time::Reached(Time::real, visual.drawn + kRemembered);
+  return !isThere && visual.shown != number && item.IsSeen() && (IsInOverlay(item) || isEffect);
+}
 
 bool NewPictures::PaintInSight(const DrawList& list, bool withFaded, float milliseconds) {
   const auto isInSight = [&](const DrawItem& item) { return (withFaded || item.IsSeen()) && !list.IsBeyond(item); };
@@ -33,7 +38,7 @@ bool NewPictures::PaintOnce(const DrawList& list, const Choice& isMeant, float m
   return true;
 }
 
-// What was painted once is there for good: drawing it again beside the picture takes no time.
+// What is painted is there until it rests for long: drawing it again beside the picture takes no time.
 bool NewPictures::Paint(std::span<const DrawItem> items, const Choice& isMeant, float milliseconds) const {
   using Clock = std::chrono::steady_clock;
   using Milliseconds = std::chrono::duration<float, std::milli>;
@@ -57,6 +62,7 @@ bool NewPictures::Paint(std::span<const DrawItem> items, const Choice& isMeant, 
     aside.tint.a = 1;
     Guarded("painting", [&] { item.visual->Draw(pen, aside); });
     item.visual->painted = look;
+    item.visual->drawn = Time::real;
     longest = std::max<Milliseconds>(longest, Clock::now() - begun);
   }
   return isAllThere && Clock::now() < end;  // else the frame is full already
@@ -69,7 +75,7 @@ void NewPictures::PaintAdditions(const DrawList& list) {
   const auto isSeen = [](const DrawItem& item) { return item.IsSeen(); };
   if (!isAllBeyondThere) isAllBeyondThere = PaintOnce(list, isSeen, kBeyond);
   coming.clear();
-  if (Paint(list.Seen(), IsNewAddition, kInFrame))
+  if (Paint(list.Seen(), [this](const DrawItem& item) { return IsNewAddition(item); }, kInFrame))
     complete = Time::real;
   else if (!Time::Reached(Time::real, complete + kLongest))
     HoldBack(list.Seen());
@@ -95,8 +101,11 @@ bool NewPictures::MayShow(const DrawItem& item) const {
   return !object;
 }
 
+void NewPictures::NoteForgotten() { forgotten = Time::real; }
+
 void NewPictures::NoteShown(const DrawItem& item) const {
   if (!item.IsSeen()) return;
   item.visual->shown = number;
+  item.visual->drawn = Time::real;
   if (item.visual->painted == 0) item.visual->painted = look;
 }

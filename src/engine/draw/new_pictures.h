@@ -19,6 +19,7 @@ public:
   void PaintAdditions(const DrawList& list);
   bool MayShow(const DrawItem& item) const;
   void NoteShown(const DrawItem& item) const;  // on the picture that is drawn now
+  void NoteForgotten();                        // what was painted has left the memory
 
 private:
   Paper& paper;
@@ -26,10 +27,11 @@ private:
   int number = 1;  // of the picture that is drawn now
   bool isAllBeyondThere = true;
   std::unordered_set<const Object*> coming;  // wholes: a window comes with all that is on it
-  double complete = 0;                       // on the real clock: when nothing was coming
+  double complete = 0, forgotten = 0;        // on the real clock: when nothing was coming, and the last NoteForgotten
 
   using Choice = std::function<bool(const DrawItem&)>;
   bool Paint(std::span<const DrawItem> items, const Choice& isMeant, float milliseconds) const;
   bool PaintOnce(const DrawList& list, const Choice& isMeant, float milliseconds);
+  bool IsNewAddition(const DrawItem& item) const;
   void HoldBack(std::span<const DrawItem> items);
 };

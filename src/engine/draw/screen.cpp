@@ -114,6 +114,7 @@ void Screen::Draw() {
     if (paper->HasManySheets()) {
       ForgetSmallSprites();
       ForgetDrawnTexts();
+      pictures->NoteForgotten();
     }
     GiveBackMemoryOfPictures();
   }

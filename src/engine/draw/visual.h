@@ -15,8 +15,9 @@ public:
   bool catchesTaps = true;  // else fingers reach what lies behind
   FIELDS(tint, order, catchesTaps)
 
-  int painted = 0;  // when all of it was, as the screen counts; 0: never
-  int shown = 0;    // the number of the last picture that it was on
+  int painted = 0;   // when all of it was, as the screen counts; 0: never
+  int shown = 0;     // the number of the last picture that it was on
+  double drawn = 0;  // when, on the real clock: what rests for long has to be painted anew
 
   virtual void Draw(Pen& pen, const Place& place) = 0;
   virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by

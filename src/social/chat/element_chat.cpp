@@ -106,7 +106,9 @@ void ChatInfoLoader::ShowContent() {
 
 // On a page the letters of other scripts come once a text has them, and take more room than what stood there.
 void ChatInfoLoader::OnFrame() {
-  if (fonts != FontsVersion()) ShowContent();
+  if (fonts == FontsVersion()) return;
+  PlaceBesideName();
+  ShowContent();
 }
 
 void ChatInfoLoader::ClickBtTranslate() {

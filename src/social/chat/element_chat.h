@@ -22,7 +22,7 @@ private:
   Ref<Button> btContent, btTranslate;  // the first is also the content's background
   ChatMessage data;
   ChatChannel curChannel = ChatChannel::WORLD;
-  int fonts = 0;  // by whose letters the content was fitted
+  int fonts = 0;  // by whose letters name and content were fitted
 
   void PlaceBesideName();
   void ShowContent();

@@ -1,4 +1,5 @@
 // On a desktop the program itself waits for each frame.
+#include <chrono>
 #include <thread>
 
 #include "engine/app/window_events.h"
@@ -11,6 +12,9 @@ void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
       if (!WaitForReturn()) return;
       game->GoOn();
     }
-    if (!game->IsPainting()) std::this_thread::sleep_until(game->NextFrame());
+    if (game->IsPainting())  // more in a moment, perhaps: others paint beside the game
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    else
+      std::this_thread::sleep_until(game->NextFrame());
   }
 }
