@@ -31,6 +31,7 @@ namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
 constexpr double kFade = .1;       // seconds from one screen to the next
+constexpr double kLately = .25;    // seconds: more than the game plays between two pictures after a hitch
 constexpr double kResizing = .25;  // seconds after a change of size in which the next one may come
 
 Screen* openScreen = nullptr;
@@ -101,8 +102,11 @@ void Screen::FollowSize() {
   // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
   // For the same reason all scenes share those of the largest.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
-  if (Time::Reached(Time::real, resized + kResizing))
-    SetSpriteDensity(View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used));
+  const float wanted = View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used);
+  if (Time::Reached(Time::real, resized + kResizing) && std::exchange(density, wanted) != wanted) {
+    FadeFromHere(nullptr);  // the stretched ones stay until all are painted anew
+    SetSpriteDensity(wanted);
+  }
   SetGroundSize(View::Height(), widthOf(WideScreen::kUsual) < width);  // in all scenes, or each would paint its own
 }
 
@@ -157,7 +161,7 @@ bool Screen::GoesOn(const DrawItem& item) const {
 
 // Without a window nobody may have seen what was there; two changes in one frame are one.
 void Screen::FadeFromHere(const Object* part) {
-  if (Time::Reached(Time::real, drawn + kFade) || IsAwaiting() || (before && changed == Time::real)) return;
+  if (Time::Reached(Time::real, drawn + kLately) || IsAwaiting() || (before && changed == Time::real)) return;
   if (!part && !paper->MayFade()) return;  // what comes alone is painted already
   list.Collect();
   const auto seen = list.Seen();

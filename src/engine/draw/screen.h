@@ -43,6 +43,7 @@ private:
   std::unique_ptr<Paper> paper;
   SDL_Rect column{};    // of the paper: what the game uses
   double resized = -1;  // when that was, on the real clock
+  float density = 0;    // of the sprites: pixels in a canvas unit
   DrawList list;
   std::string scene;                 // that was drawn last
   const std::optional<int> ownLand;  // instead of what the shape gives
