@@ -284,6 +284,10 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   SetSpriteCacheFolder("");
   Screen screen({.software = true});
+  Object& behind = Object::Create("behind");
+  behind.Add<Area>().size = {4000, 4000};
+  behind.Get<Area>().tint = {0, 0, 0};
+  behind.Add<Button>();
   screen.Draw();
   Object& window = Object::Create("window");
   window.Add<Canvas>().layer = CanvasLayer::OVERLAY;
@@ -292,6 +296,7 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   Image& picture = Object::Create("picture", &window).Add<Image>();
   picture.sprite = "land/lane?grass=heather";
   picture.object.position.y = -1000;
+  panel.Add<Button>();
 
   const std::string file = std::filesystem::temp_directory_path() / "addition.png";
   const auto showsPanel = [&] {
@@ -302,10 +307,12 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   bool hasWaited = false;
   while (!showsPanel()) {
     hasWaited = true;
+    EXPECT_EQ(FindTouchable({360, 10}), nullptr) << "neither on it nor behind it";
     std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the picture is painted beside the game
   }
   EXPECT_TRUE(hasWaited);
   EXPECT_NE(picture.painted, 0);
+  EXPECT_EQ(FindTouchable({360, 10}), panel.Find<Touchable>());
 }
 
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {

@@ -103,8 +103,8 @@ void Screen::FollowSize() {
   // For the same reason all scenes share those of the largest.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   const float wanted = View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used);
-  if (Time::Reached(Time::real, resized + kResizing) && std::exchange(density, wanted) != wanted) {
-    FadeFromHere(nullptr);  // the stretched ones stay until all are painted anew
+  if (Time::Reached(Time::real, resized + kResizing)) {
+    if (std::exchange(density, wanted) != wanted) FadeFromHere(nullptr);  // until all are painted anew
     SetSpriteDensity(wanted);
   }
   SetGroundSize(View::Height(), widthOf(WideScreen::kUsual) < width);  // in all scenes, or each would paint its own
@@ -202,6 +202,7 @@ void FadeFromHere(const Object* goesOn) {
   if (openScreen) openScreen->FadeFromHere(goesOn);
 }
 bool IsAwaited(const DrawItem& item) { return openScreen && openScreen->IsAwaited(item); }
+bool IsComing(const DrawItem& item) { return openScreen && openScreen->IsComing(item); }
 bool IsAnythingAwaited() { return openScreen && openScreen->IsAwaiting(); }
 
 void FollowScreenSize() {

@@ -67,6 +67,10 @@ Touchable* FindTouchable(Vec2 pixel, const Touchable* held) {
     const Vec2 beyond = Beyond(*item, pixel);
     if (std::max(beyond.x, beyond.y) > kLeastReach + kStray) continue;
     if (!item->catchesTaps && !NamesButton(*item)) continue;
+    if (IsComing(*item)) {
+      if (beyond == Vec2{}) return nullptr;
+      continue;
+    }
     Touchable* touchable = TouchableOn(&item->visual->object);
     if (beyond == Vec2{}) return near && LiesOn(*near, *item, touchable) ? nearTouchable : touchable;
     if (!touchable || (near && nearest <= beyond.Length())) continue;
