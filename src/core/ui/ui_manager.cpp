@@ -315,7 +315,7 @@ Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax,
     imgFade->tint.a = std::min(1.f, imgFade->tint.a + speedToMax * Time::realFrame);
   }
   if (toMax) Guarded("full fade", toMax);
-  // Or he would see for a moment what lies behind the screen that opens: a scene's first frame asks for it.
+  // Or he would see for a moment what lies behind the screen that opens: a scene's first frames ask for it.
   for (int frame = 0; frame < kFramesToBegin; ++frame) co_await NextFrame();
   co_await PaintInDark();
   while (imgFade->tint.a > 0) {
