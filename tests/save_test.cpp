@@ -556,6 +556,32 @@ TEST_F(Save, HasAllOfTheOneBeforeOnceWhatThatHadCountedIsOver) {
   }
 }
 
+// The server pays a season's reward in the league in which he has fought.
+TEST_F(Save, LacksARewardThatWaitsInAnotherLeague) {
+  constexpr int kPowerOfNextLeague = 60'000;
+  const auto fightBoss = [this] { user.challenges.SaveLocalWorldBossHighScore(1000, {}); };
+  const auto enterArena = [this] { user.challenges.CheckArenaLeague(), user.challenges.PlayArena(); };
+  DateTime day(2024, 5, 14);
+  for (const Action& fight : {Action(fightBoss), Action(enterArena)}) {
+    user.challenges = {};
+    user.challenges.worldBossHighestScore = 1000;
+    user.heroes.highestTeamPower = kPowerOfNextLeague - 1;
+    GoTo(day = day.AddDays(14));
+    user.challenges.CheckArenaLeague();
+    user.heroes.highestTeamPower = kPowerOfNextLeague;
+    const std::string phone = user.GetJsonUserData();
+    GoTo(day = day.AddDays(14));
+    fight();
+    const std::string tablet = user.GetJsonUserData();
+
+    MasterInfo::Forget();
+    user.ReplaceWithNewData(phone);
+    Restart();
+    GoTo(day = day.AddDays(14));
+    EXPECT_FALSE(HasAllOfSave(user.GetJsonUserData(), tablet));
+  }
+}
+
 TEST_F(Save, TellsWhenItsPlayerHasLastWonSomething) {
   const DateTime noon = DateTime(2024, 5, 15) + TimeSpan::OfHours(12);
   user.items.Receive(ItemType::GOLD, 10);  // the device's clock is half a day slow, and the server's time comes later

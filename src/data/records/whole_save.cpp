@@ -121,12 +121,21 @@ std::string WithoutPast(std::string other, const std::string& wholeSave) {
          "shopDungeonHeroBuyCount shopGuildItemBuyCount");
   const auto others = RecordIn<UserChallengeData>(other, "/challenges");
   const auto othersMaze = RecordIn<UserModeMazeData>(other, "/maze");
-  const bool isOtherWeek = day.StartOfWeek() != othersDay.StartOfWeek();
-  forget(isNewWeek || (isOtherWeek && others.worldBossBestScore == 0), "/challenges",
-         "worldBossBestScore worldBossTeamData isCheckedLastSeason lastBossLeague currentBossLeague");
-  const bool isOtherSeason =
-      RecordIn<UserChallengeData>(wholeSave, "/challenges").playingArenaSeason != others.playingArenaSeason;
-  forget(isOtherSeason && (isNewWeek || others.countPlayedArenaSeason == 0), "/challenges",
+  const auto own = RecordIn<UserChallengeData>(wholeSave, "/challenges");
+  // The last season's reward waits in the league in which he has fought, and this one may ask in another.
+  const auto paysAll = [isNewWeek](int last, int current, int othersLast, int othersCurrent, bool isOthersPaid) {
+    if (isNewWeek) return othersCurrent < 0 || last == othersCurrent;
+    return isOthersPaid || (current < 0 ? last : current) == othersLast;
+  };
+  const bool hasFoughtBoss = others.worldBossBestScore > 0, isOtherWeek = day.StartOfWeek() != othersDay.StartOfWeek();
+  forget(isOtherWeek && (isNewWeek || !hasFoughtBoss) &&
+             paysAll(own.lastBossLeague, own.currentBossLeague, others.lastBossLeague,
+                     hasFoughtBoss ? others.currentBossLeague : -1, others.isCheckedLastSeason),
+         "/challenges", "worldBossBestScore worldBossTeamData isCheckedLastSeason lastBossLeague currentBossLeague");
+  forget(own.playingArenaSeason != others.playingArenaSeason && (isNewWeek || others.countPlayedArenaSeason == 0) &&
+             paysAll(own.arenaLastLeague, own.arenaCurrentLeague, others.arenaLastLeague, others.arenaCurrentLeague,
+                     others.isCheckedArenaRewardSeason),
+         "/challenges",
          "countPlayedArenaSeason isPlayingArena isCheckedArenaRewardSeason arenaLastLeague arenaCurrentLeague");
   forget(isNewMonth, "/purchases", "shopMazeItemBuyCount");
   forget(isNewMonth, "/maze", "claimedFree claimedPaid");
