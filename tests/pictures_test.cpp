@@ -407,6 +407,27 @@ TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {
   EXPECT_EQ(ground.Size().x, inMenus) << "another scene would have to paint it again";
 }
 
+// Else all would be painted anew a moment after a battle has begun, and again at home.
+TEST_F(Pictures, AWideOneKeepsWhatIsPaintedFromSceneToScene) {
+  for (const int height : {1024, 1180, 2160, 2360}) {
+    Screen tablet({.inWindow = false, .width = height * 3 / 4, .height = height});
+    Image& image = Object::Create("image").Add<Image>();
+    image.sprite = "ui/button?color=gold";
+    const auto textureIn = [&](bool isLarger) {
+      Object& shape = Object::Create("shape");
+      shape.Hide();
+      shape.Add<WideScreen>().larger = isLarger;
+      shape.Show();
+      Frames(30);
+      tablet.Draw();
+      shape.Destroy();
+      return FindSprite(image.sprite).texture;
+    };
+    EXPECT_EQ(textureIn(true), textureIn(false)) << height;
+    image.object.Destroy();
+  }
+}
+
 TEST_F(Pictures, AGroundReachesTheEdgesOfTheTallestPhone) {
   Image& ground = Object::Create("ground").Add<Image>();
   ground.sprite = "land/hall";

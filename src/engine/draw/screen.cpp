@@ -102,7 +102,7 @@ void Screen::FollowSize() {
   // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
   // For the same reason all scenes share those of the largest.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
-  const float wanted = View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used);
+  const float wanted = float(widthOf(WideScreen::kWide)) / (2 * View::kHalfWidth * kUnitsInWorldUnit);
   if (Time::Reached(Time::real, resized + kResizing)) {
     if (std::exchange(density, wanted) != wanted) FadeFromHere(nullptr);  // until all are painted anew
     SetSpriteDensity(wanted);
