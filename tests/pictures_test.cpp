@@ -315,6 +315,21 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   EXPECT_EQ(FindTouchable({360, 10}), panel.Find<Touchable>());
 }
 
+TEST_F(Pictures, OfACoverDontWaitForAWindowOfTheSameManager) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  screen.Draw();
+  Object& manager = Object::Create("manager");
+  manager.Keep();
+  manager.Add<Canvas>().layer = CanvasLayer::OVERLAY;
+  Object::Create("window", &manager).Add<Image>().sprite = "land/lane?grass=heather";
+  Area& cover = Object::Create("cover", &manager).Add<Area>();
+  cover.size = {4000, 4000}, cover.tint = {0, 0, 0, .5f};
+  screen.Draw();
+  EXPECT_NE(cover.shown, 0);
+}
+
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {
   Screen screen({.inWindow = false});
   const std::string file = std::filesystem::temp_directory_path() / "seen.png";

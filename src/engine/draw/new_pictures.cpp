@@ -8,6 +8,7 @@
 #include "engine/draw/pen.h"
 #include "engine/draw/view.h"
 #include "engine/objects/clock.h"
+#include "engine/objects/engine_access.h"
 #include "engine/paint/large_sprites.h"
 
 namespace {
@@ -90,7 +91,10 @@ void NewPictures::HoldBack(std::span<const DrawItem> items) {
   for (const DrawItem& item : items) {
     if (!IsNewAddition(item)) continue;
     Object* whole = &item.visual->object;
-    while (IsInOverlay(item) && whole->Parent() && !shown.contains(whole->Parent())) whole = whole->Parent();
+    const auto isPart = [&](const Object* of) {  // a manager that outlasts scenes holds many windows
+      return of && !shown.contains(of) && !EngineAccess::IsKept(*of);
+    };
+    while (IsInOverlay(item) && isPart(whole->Parent())) whole = whole->Parent();
     coming.insert(whole);
   }
 }
