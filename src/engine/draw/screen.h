@@ -35,7 +35,8 @@ public:
   // See screen_change.h. While something is awaited, the time between two frames is there to paint it.
   void FadeFromHere(const Object* goesOn);
   bool IsAwaiting() const { return before && changed < 0; }
-  bool IsAwaited(const DrawItem& item) const { return window && before && !GoesOn(item); }
+  bool IsChanging() const { return window && before; }
+  bool IsAwaited(const DrawItem& item) const { return IsChanging() && !GoesOn(item); }
   bool IsComing(const DrawItem& item) const { return !pictures->MayShow(item); }
   void PaintAwaited(float milliseconds);
 

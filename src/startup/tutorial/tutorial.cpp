@@ -7,10 +7,12 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/services/analytics.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
+#include "engine/draw/screen_change.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(Tutorial)
@@ -113,8 +115,15 @@ void TutorialStep::Init(Tutorial& tutorial) {
 
 void TutorialStep::Show() {
   controller->ActiveShield(true, delayStartTime <= kMoment);
-  controller->Controller().After(delayStartTime, [step = Ref(*this)] {
+  ShowAfter(delayStartTime);
+}
+
+void TutorialStep::ShowAfter(float delay) {
+  controller->Controller().After(delay, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
+    // What it points at may still be opening: until it can be seen the screen stays as it is.
+    const Ref<UIManager> screens = UIManager::Instance();
+    if ((screens && screens->IsOpening()) || IsAnythingChanging()) return step->ShowAfter(0);
     step->controller->ActiveShield(false);
     step->object.Show();  // last: it may find that there is nothing left to do, and be over at once
   });

@@ -39,6 +39,7 @@ protected:
 
 private:
   Ref<Tutorial> controller;
+  void ShowAfter(float delay);
 };
 
 class Tutorial : public Component {
