@@ -16,6 +16,7 @@
 #include "core/static_value.h"
 #include "data/campaign/campaign_map.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/compare_saves.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_campaign_data.h"

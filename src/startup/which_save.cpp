@@ -22,7 +22,7 @@ public:
   Ref<Button> btChoose;
 
   void Show(const std::string& wholeSave) {
-    const auto profile = RecordIn<UserProfileData>(wholeSave, "/profile");
+    const auto profile = ProfileIn(wholeSave);
     txName->text = profile.userName;
     txLevel->text = Localize("Level: {0}", profile.GetAccountLevel());
     const int stage = RecordIn<UserCampaignData>(wholeSave, "/campaign").currentStageId;

@@ -8,8 +8,6 @@
 #include "data/user_data.h"
 
 namespace {
-UserProfileData ProfileIn(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile"); }
-
 // He may also have begun a game of its own on each phone.
 bool IsOfOneGame(const UserProfileData& save, const UserProfileData& other) {
   return std::ranges::any_of(save.grownFrom,

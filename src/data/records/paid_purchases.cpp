@@ -23,7 +23,7 @@ struct PaidSave {  // what matters of a whole save
   explicit PaidSave(const std::string& wholeSave)
       : owner(CopyOwnerIn(wholeSave)), purchases(RecordIn<UserPurchaseData>(wholeSave, "/purchases")) {
     // Older versions only counted what no copy has yet.
-    const auto countUncopied = RecordIn<UserProfileData>(wholeSave, "/profile").countUncopied;
+    const auto countUncopied = ProfileIn(wholeSave).countUncopied;
     const std::ptrdiff_t countCopied = std::ssize(purchases.paid) - countUncopied;
     for (std::ptrdiff_t i = 0; i < countCopied && !owner.empty(); ++i) {
       PaidPurchase& one = purchases.paid[std::size_t(i)];

@@ -5,18 +5,20 @@
 #include "engine/base/json_text.h"
 #include "engine/base/json_values.h"
 
+class UserProfileData;
+
 template <class Record>
 Record RecordIn(const std::string& wholeSave, const char* place) {
   return FromText<Record>(JsonAt(wholeSave, place).value_or("{}"), "a whole save", Reading::SAVE);
 }
+
+UserProfileData ProfileIn(const std::string& wholeSave);
 
 // Beside the records it names the version that wrote it, and tells when its player has played last and who has its
 // copies.
 std::string AboutThisSave();
 void TakeAbout(const std::string& wholeSave);      // which becomes this player's
 bool IsOfNewerGame(const std::string& wholeSave);  // what this version doesn't know would be lost
-// Whoever goes on with the first one misses nothing of the other, but for what was paid for there.
-bool HasAllOfSave(const std::string& wholeSave, const std::string& other);
 DateTime LastPlayedIn(const std::string& wholeSave);
 void NotePlaying();
 

@@ -7,6 +7,7 @@
 #include "core/master_info.h"
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/compare_saves.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/records/whole_save.h"
@@ -35,8 +36,6 @@ bool ServerCopy::IsWorthwhile() {
 // ---- which copy this save has grown from
 namespace {
 using Numbers = std::vector<std::int64_t>;
-
-UserProfileData ProfileIn(const std::string& wholeSave) { return RecordIn<UserProfileData>(wholeSave, "/profile"); }
 
 void KeepNewest(Numbers& numbers) {
   constexpr std::size_t kMost = 1000;  // some months of play: so long another phone may lie in a drawer
