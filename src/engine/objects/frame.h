@@ -7,7 +7,7 @@
 class Object;
 
 // One whole frame, in this order: physics steps with their contacts, input, OnFrame, due routines, tweens, clips and
-// their marks, OnLateFrame, the picture, end-of-frame actions, memory of what was destroyed, a requested scene.
+// their marks, OnLateFrame, the picture, end-of-frame actions, a requested scene or else memory of what was destroyed.
 void RunFrame();
 
 void LoadScene(const std::string& name);  // content/scenes/<name>.json, at the end of this frame
