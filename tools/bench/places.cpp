@@ -10,12 +10,12 @@
 #include "../server/own_server.h"
 #include "bench.h"
 #include "engine/app/app.h"
-#include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
 #include "engine/paint/sprites.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 #include "late_player.h"
+#include "on_screen.h"
 #include "startup/outside/stand_ins.h"
 
 namespace {
@@ -30,9 +30,7 @@ public:
     PlayerStore().Set("is_told_of_account", 1);
     SetHttpTransport(std::make_unique<OwnServerTransport>(folder.path / "server.db"));
     UseStandIns(folder.path / "services", "ada");
-    SetFrameParts({.input = TellInput,
-                   .draw = [this] { screen.Draw(); },
-                   .paintAhead = [this](const Object* shown, float most) { return screen.PaintAhead(shown, most); }});
+    PlayOn(screen);
     LoadScene("Bootstrap");
   }
   ~Traveller() {

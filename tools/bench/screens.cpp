@@ -17,12 +17,10 @@
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
 #include "engine/draw/frames.h"
-#include "engine/draw/screen.h"
-#include "engine/objects/frame.h"
 #include "engine/paint/sprites.h"
 #include "engine/sound/clip.h"
 #include "engine/sound/sound.h"
-#include "engine/ui/input.h"
+#include "on_screen.h"
 
 namespace {
 std::vector<std::string> KeysOfScreens() {
@@ -50,9 +48,7 @@ public:
     Object::Create("AudioManager").Add<AudioManager>().object.Keep();
     player.JoinHeroes();
     User().profile.CompleteAllTutorials();
-    SetFrameParts({.input = TellInput,
-                   .draw = [this] { screen.Draw(); },
-                   .paintAhead = [this](const Object* shown, float most) { return screen.PaintAhead(shown, most); }});
+    PlayOn(screen);
     LoadScene("Home");
     for (int i = 0; i < 300; ++i) RunFrame();
   }
