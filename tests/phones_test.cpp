@@ -398,6 +398,12 @@ protected:
     Tap("ui_account_code/btConfirm");
     Rest(3);
   }
+  void LinkTabletToo() {  // which is new, by the code of the phone in hand
+    const std::string code = Service<SocialLogin>().Code();
+    hasPlayedOnEach = false;
+    PickUp(kAdasTablet, "somebody");
+    LinkBy(code);
+  }
   void LogOut(const char* button = "btLogout") {
     Note(button);
     Tap("header/btSettings"), TryTap(button);
@@ -576,10 +582,7 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
   PickUp(kAdas);
   Link();
   winAndCopy();
-  const std::string code = Service<SocialLogin>().Code();
-  hasPlayedOnEach = false;
-  PickUp(kAdasTablet, "somebody");
-  LinkBy(code);
+  LinkTabletToo();
   expectAll("on a new tablet, by her code");
 
   takeUp(kAdas);
@@ -775,10 +778,7 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
   };
   PickUp(kAdas);
   Link();
-  const std::string code = Service<SocialLogin>().Code();
-  hasPlayedOnEach = false;
-  PickUp(kAdasTablet, "somebody");
-  LinkBy(code);
+  LinkTabletToo();
   user.profile.timeExpiredPremium = DeviceNow().AddDays(100);
   SaveHereAndOnServer();
   Rest(1);
@@ -818,10 +818,7 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
 TEST_F(Phones, OfAMemberHaveTheGiftsOfADayOnceAlsoWhereOnlyOneKnowsOfHerRenewal) {
   PickUp(kAdas);
   Link();
-  const std::string code = Service<SocialLogin>().Code();
-  hasPlayedOnEach = false;
-  PickUp(kAdasTablet, "somebody");
-  LinkBy(code);
+  LinkTabletToo();
   user.profile.timeExpiredPremium = DeviceNow().StartOfDay().AddDays(2);
   SaveHereAndOnServer();
   Rest(1);
