@@ -270,7 +270,7 @@ TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
   EXPECT_EQ(FindTouchable(middle), nullptr) << "it can't be seen yet";
   EXPECT_EQ(FindTouchable(onTab), tab.object.Find<Touchable>());
 
-  while (IsAnythingAwaited()) {
+  while (screen.IsAwaiting()) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is painted beside the game
     screen.Draw();
   }

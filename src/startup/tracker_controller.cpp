@@ -6,7 +6,6 @@
 #include "core/home_screen.h"
 #include "core/ids/event_id.h"
 #include "core/master_info.h"
-#include "core/scenes.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"

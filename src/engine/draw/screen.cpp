@@ -204,7 +204,6 @@ void FadeFromHere(const Object* goesOn) {
 bool IsAwaited(const DrawItem& item) { return openScreen && openScreen->IsAwaited(item); }
 bool IsComing(const DrawItem& item) { return openScreen && openScreen->IsComing(item); }
 bool IsAnythingChanging() { return openScreen && openScreen->IsChanging(); }
-bool IsAnythingAwaited() { return openScreen && openScreen->IsAwaiting(); }
 
 void FollowScreenSize() {
   if (openScreen) openScreen->FollowSize();

@@ -9,8 +9,7 @@ struct DrawItem;
 // tabs, may go on meanwhile.
 void FadeFromHere(const Object* goesOn = nullptr);
 bool IsAwaited(const DrawItem& item);  // it is there, but can't be seen yet, or hardly
-bool IsAnythingAwaited();
-bool IsAnythingChanging();            // awaited, or fading in
-bool IsComing(const DrawItem& item);  // in addition to what shows, and it lies over that already
+bool IsAnythingChanging();             // awaited, or fading in
+bool IsComing(const DrawItem& item);   // in addition to what shows, and it lies over that already
 
 void FollowScreenSize();  // at once, when a scene takes another part of the window
