@@ -15,7 +15,13 @@ async function BeAlone() {
     if (tabs.plays && data == 'who plays?') tabs.others.postMessage('plays');
     if (tabs.plays && data == 'give way') GiveWay();
   });
-  return tabs.plays = await (navigator.locks ? TakeLock() : AskAround());
+  tabs.plays = await (navigator.locks ? TakeLock() : AskAround());
+  if (!tabs.plays) AwaitTurn();
+  return tabs.plays;
+}
+function AwaitTurn() {
+  waits = true;
+  Say(Localize("Fellmarch is open in another tab."), Localize("Play"), PlayHere);
 }
 function IsAnswered(question, answer, patience) {  // milliseconds
   return new Promise(done => {

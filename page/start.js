@@ -28,8 +28,7 @@ var Module = {
     const kept = Promise.resolve(takesOver && isAlone).then(BringBackFiles).catch(PlayWithoutThem);
     const needed = [ isAlone, IsNewest(), kept, FindServer(), unpacked, ...fonts ];
     Promise.all(needed).then(([ alone, newest ]) => {
-      if (!alone) Say(Localize("Fellmarch is open in another tab."), Localize("Play"), PlayHere);
-      else if (newest) removeRunDependency('files');
+      if (alone && newest) removeRunDependency('files');
     }).catch(Fail);
   } ],
   onRuntimeInitialized : () => ownFonts.forEach(UseFont),
@@ -74,7 +73,7 @@ function ShowTitle() {
 }
 
 async function PlayWithoutThem(error) {
-  if (error instanceof Hangs) throw error;  // they are there, and may come at the next start
+  if (!await isAlone || error instanceof Hangs) throw error;  // they are there, and may come at the next start
   const warning = Localize("This browser keeps nothing. Whatever you win here is lost when you close the page.");
   await new Promise(goOn => Say(warning, Localize("Play"), goOn));
   Say('');

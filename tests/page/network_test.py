@@ -9,9 +9,18 @@ from pathlib import Path
 
 from browsers import Await, Chromium, Firefox, WebKit
 from game import Game
-from page_case import PAGE, PLAYER, PageTest
+from page_case import PAGE, PLAYER, PageTest, Visit
 
 ROOT = Path(__file__).resolve().parent.parent.parent
+
+
+class Slow(Visit):
+    def do_GET(self):
+        if self.path == "/":
+            time.sleep(1)
+        if self.path.endswith(".wasm"):
+            time.sleep(5)
+        super().do_GET()
 
 
 class Network(PageTest):
@@ -84,6 +93,17 @@ class Network(PageTest):
         game.UntilItNeedsNoNetwork()
         self.host.End()
         game.StartAgain()
+
+    def test_who_starts_it_again_as_it_loads_reads_of_no_failure(self):
+        address = self.Offer(visit=Slow)
+        for browser in Chromium, Firefox, WebKit:
+            with self.subTest(browser.__name__), browser(self.folder / browser.__name__) as phone:
+                phone.Open(address)
+                phone.Js("""localStorage.said = '',
+                    new MutationObserver(() => localStorage.said += at('says').textContent).observe(at('says'), {childList : true}),
+                    window.isOld = true, setTimeout(() => location.reload()), true""")
+                Await(lambda: phone.Js("!window.isOld"), 30, "another start")
+                self.assertEqual(phone.Js("localStorage.said"), "")
 
     def SendsAsItIsLeft(self, game, leave):
         save = b"x" * 50000  # more than any player has

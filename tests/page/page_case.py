@@ -1,4 +1,5 @@
 """What all tests of the page share: a host that offers it, a game server, and a phone that starts the game there."""
+import contextlib
 import functools
 import os
 import subprocess
@@ -30,6 +31,10 @@ class Visit(SimpleHTTPRequestHandler):
     def __init__(self, host, *more):
         self.host = host
         super().__init__(*more, directory=host.folder)
+
+    def handle(self):
+        with contextlib.suppress(ConnectionError):  # who leaves the page takes no more of it
+            super().handle()
 
     def do_GET(self):
         if self.path not in self.host.lies or self.headers["Sec-Fetch-Dest"] == "document":
@@ -121,3 +126,5 @@ class PageTest(unittest.TestCase):
             return
         PICTURES.mkdir(parents=True, exist_ok=True)
         phone.Picture(PICTURES / f"{self}.png")
+        log = (phone.folder / "log").read_text(errors="replace").splitlines()
+        print(*(line for line in log if "the game has ended" in line), sep="\n")

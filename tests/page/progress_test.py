@@ -215,8 +215,7 @@ class Progress(PageTest):
         game.UntilItPlays()
 
     def AwaitsItsTurn(self, game):
-        Await(game.Says, 60, "what this tab says")
-        self.assertEqual(game.Says(), "Fellmarch is open in another tab.")
+        self.assertEqual(Await(game.Says, 60, "what this tab says"), "Fellmarch is open in another tab.")
         self.assertFalse(game.Plays())
 
     def TakeOver(self, game, gems):
@@ -252,6 +251,13 @@ class Progress(PageTest):
 
     def test_of_two_tabs_one_plays_in_a_wifi(self):
         self.OneTabPlays(self.OfferWithServer().replace("127.0.0.1", WIFI))
+
+    def test_another_tab_plays_though_its_database_hangs(self):
+        game = self.Start(self.Offer(), save=PLAYER)
+        game.phone.Js(HANGS + "KeepFiles(), true")
+        game.phone.OpenTab(game.address)
+        time.sleep(12)  # longer than it would wait for the database
+        self.AwaitsItsTurn(game)
 
     def test_a_tab_that_sleeps_gives_way(self):
         game = self.Start(self.Offer(), save=PLAYER)
