@@ -3,7 +3,6 @@
 const kTakesOver = 'takes over', takesOver = window.name == kTakesOver;  // a tab's name outlives another start
 window.name = '';
 function PlayHere() {
-  Say('');
   window.name = kTakesOver;
   StartAgain();
 }
@@ -72,7 +71,11 @@ async function AskAround() {
     return true;
   }
   if (!await DoesAnotherPlay()) return true;
-  setInterval(async () => document.hidden || await DoesAnotherPlay() || StartAgain(), kAgain);
+  const asking = setInterval(async () => {
+    if (document.hidden || await DoesAnotherPlay()) return;
+    clearInterval(asking);  // each further start would break off the one before
+    StartAgain();
+  }, kAgain);
   return false;
 }
 

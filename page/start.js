@@ -73,7 +73,8 @@ function ShowTitle() {
 }
 
 async function PlayWithoutThem(error) {
-  if (!await isAlone || error instanceof Hangs) throw error;  // they are there, and may come at the next start
+  const isLeft = keptFiles.isOfAnother || !await isAlone;
+  if (isLeft || error instanceof Hangs) throw error;  // they are there, and may come at the next start
   const warning = Localize("This browser keeps nothing. Whatever you win here is lost when you close the page.");
   await new Promise(goOn => Say(warning, Localize("Play"), goOn));
   Say('');

@@ -17,7 +17,7 @@ ROOT = Path(__file__).resolve().parent.parent.parent
 class Slow(Visit):
     def do_GET(self):
         if self.path == "/":
-            time.sleep(1)
+            time.sleep(self.host.pause)
         if self.path.endswith(".wasm"):
             time.sleep(5)
         super().do_GET()
@@ -96,12 +96,16 @@ class Network(PageTest):
 
     def test_who_starts_it_again_as_it_loads_reads_of_no_failure(self):
         address = self.Offer(visit=Slow)
-        for browser in Chromium, Firefox, WebKit:
+        likeIphone = "removeEventListener('beforeunload', Leave)"
+        for browser, hurdle, pause in (Chromium, "", 4), (Firefox, "", 4), (WebKit, likeIphone, 1):
             with self.subTest(browser.__name__), browser(self.folder / browser.__name__) as phone:
+                self.host.pause = 0
                 phone.Open(address)
-                phone.Js("""localStorage.said = '',
-                    new MutationObserver(() => localStorage.said += at('says').textContent).observe(at('says'), {childList : true}),
-                    window.isOld = true, setTimeout(() => location.reload()), true""")
+                Await(lambda: phone.Js("!!window.Module"), 30, "its scripts")
+                self.host.pause = pause
+                phone.Js(f"""{hurdle}; localStorage.said = '', window.isOld = true;
+                    new MutationObserver(() => localStorage.said += at('says').textContent).observe(at('says'), {{childList : true}});
+                    setTimeout(() => location.reload()), true""")
                 Await(lambda: phone.Js("!window.isOld"), 30, "another start")
                 self.assertEqual(phone.Js("localStorage.said"), "")
 
