@@ -116,9 +116,16 @@ class Chromium(Browser):
     def TakeTab(self, target):
         self.tab = None  # the browser itself is asked
         self.tab = self.Ask("Target.attachToTarget", targetId=target, flatten=True)["sessionId"]
+        self.TakeSize()
+        self.Ask("Emulation.setTouchEmulationEnabled", enabled=True, maxTouchPoints=5)
+
+    def TakeSize(self):
         self.Ask("Emulation.setDeviceMetricsOverride", width=self.width, height=self.height,
                  deviceScaleFactor=self.sharpness, mobile=True)
-        self.Ask("Emulation.setTouchEmulationEnabled", enabled=True, maxTouchPoints=5)
+
+    def Turn(self):
+        self.width, self.height = self.height, self.width
+        self.TakeSize()
 
     def OpenTab(self, address):  # what follows is done there; returns the tab that was open
         before, self.tab = self.tab, None

@@ -38,6 +38,10 @@ class WebHost(SimpleHTTPRequestHandler):
         pass
 
 
+def IsFrame(one):  # of what was traced; a turned phone gets one at once
+    return one["name"] == "FireAnimationFrame" or one["name"] == "EventDispatch" and one["args"]["data"]["type"] == "resize"
+
+
 class Phone(Chromium):
     """One whose times are known."""
 
@@ -67,7 +71,7 @@ class Phone(Chromium):
         while self.Hear()["method"] != "Tracing.tracingComplete":
             pass
         told = [one for event in self.events if event["method"] == "Tracing.dataCollected" for one in event["params"]["value"]]
-        return [one["tdur"] / 1e6 for one in told if one["name"] == "FireAnimationFrame" and "tdur" in one]
+        return [one["tdur"] / 1e6 for one in told if "tdur" in one and IsFrame(one)]
 
     def Megabytes(self):
         lists = self.Ask("Runtime.getHeapUsage")
@@ -156,6 +160,8 @@ def LateJourney(game, Visit):
     game.Press("btPause")
     Visit("home_after_a_battle", "btHome", 4)
     CloseAll(game)
+    for _ in range(2):
+        Visit("a_phone_is_turned", game.phone.Turn, 3)
     game.Press("tabChallenge")
     time.sleep(1)
     game.phone.Drag((WIDTH / 2, HEIGHT * 0.75), (WIDTH / 2, HEIGHT * 0.2))
@@ -177,10 +183,13 @@ def LongestFrames(address, Journey):
     """Of each place by its name. Only a page that has just begun comes there for the first time."""
     longest = collections.defaultdict(float)
     with NewPhone(address) as (phone, game):
-        def Visit(place, button, seconds=1.5):
+        def Visit(place, act, seconds=1.5):
+            """Taps on a button, or does what else it is."""
             phone.Slow()
-            game.PlaceToTap(button)  # while the title loads, only its bar moves
-            frames = phone.FramesDuring(lambda: (game.Press(button), time.sleep(seconds)))
+            if isinstance(act, str):
+                game.PlaceToTap(act)  # while the title loads, only its bar moves
+                act = functools.partial(game.Press, act)
+            frames = phone.FramesDuring(lambda: (act(), time.sleep(seconds)))
             longest[place] = max(longest[place], *frames)
             phone.Slow(1)  # on the way to the next one nothing is measured
 

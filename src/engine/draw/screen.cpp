@@ -99,15 +99,17 @@ void Screen::FollowSize() {
   View::side = float(side);
   View::across = float(used);
   const Vec2 pixels{float(shown), float(height)};
-  // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
-  // For the same reason all scenes share those of the largest.
+  // While a player drags the window's edge or turns his phone, sprites are stretched: to paint all of them for each
+  // size takes too long. For the same reason all scenes share those of the largest, and the grounds.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
-  const float wanted = float(widthOf(WideScreen::kWide)) / (2 * View::kHalfWidth * kUnitsInWorldUnit);
-  if (Time::Reached(Time::real, resized + kResizing)) {
-    if (std::exchange(density, wanted) != wanted) FadeFromHere(nullptr);  // until all are painted anew
-    SetSpriteDensity(wanted);
+  const Look wanted{.density = float(widthOf(WideScreen::kWide)) / (2 * View::kHalfWidth * kUnitsInWorldUnit),
+                    .isWide = widthOf(WideScreen::kUsual) < width};
+  if (Time::Reached(Time::real, resized + kResizing) && look != wanted) {
+    FadeFromHere(nullptr);  // until all are painted anew
+    if (std::exchange(look, wanted).isWide != wanted.isWide) ForgetGrounds();
   }
-  SetGroundSize(View::Height(), widthOf(WideScreen::kUsual) < width);  // in all scenes, or each would paint its own
+  SetSpriteDensity(look.density);
+  SetGroundSize(View::Height(), look.isWide || wanted.isWide);
 }
 
 void Screen::Draw() {

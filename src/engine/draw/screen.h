@@ -45,7 +45,11 @@ private:
   std::unique_ptr<Paper> paper;
   SDL_Rect column{};    // of the paper: what the game uses
   double resized = -1;  // when that was, on the real clock
-  float density = 0;    // of the sprites: pixels in a canvas unit
+  struct Look {         // what is painted for this size
+    float density = 0;  // of the sprites: pixels in a canvas unit
+    bool isWide = false;
+    bool operator==(const Look&) const = default;
+  } look;
   DrawList list;
   std::string scene;                 // that was drawn last
   const std::optional<int> ownLand;  // instead of what the shape gives

@@ -2,4 +2,5 @@
 // land goes on at both sides, more of it is painted.
 #pragma once
 
-void SetGroundSize(float screenHeight, bool isWide);  // in canvas units, whenever the window's size changes
+void SetGroundSize(float screenHeight, bool isWide);  // in canvas units; what is painted already is stretched to it
+void ForgetGrounds();                                 // for them to be painted for that size

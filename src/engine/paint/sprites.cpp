@@ -222,9 +222,14 @@ void SetGroundSize(float height, bool isWide) {
   if (std::exchange(screenHeight, height) == height && !isOther) return;
   for (auto& [name, known] : AllKnown()) {
     if (!known.recipe.ReachesSides()) continue;
-    if (isOther) ForgetPainted(known), Measure(known, name);
+    if (isOther) Measure(known, name);
     known.sprite.size = SizeOf(known.recipe);
   }
+}
+
+void ForgetGrounds() {
+  for (auto& [name, known] : AllKnown())
+    if (known.recipe.ReachesSides()) ForgetPainted(known);
 }
 
 void ForgetSpriteTextures() {
