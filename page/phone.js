@@ -42,6 +42,7 @@ function FollowPhone() {
     StockSteps();
     StayAwake();
   });
+  addEventListener('resize', () => Module._ShowAgain());
   document.addEventListener('visibilitychange', () => {
     if (document.hidden) LeaveGame();
     KeepFiles();  // when it comes back this finds out whether another tab has played, before its server hears anything

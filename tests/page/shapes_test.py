@@ -82,6 +82,18 @@ class Shapes(PageTest):
     def test_a_battle_on_a_turned_phone(self):
         self.Fight(TurnedPhone)
 
+    def test_a_phone_shows_the_game_while_it_is_turned(self):
+        phone = self.Start(self.Offer()).phone
+        phone.Js("""seen = [];
+            addEventListener('resize', () => {
+                const dot = NewCanvas(1, 1).getContext('2d');
+                dot.drawImage(at('canvas'), 0, 0, 1, 1);
+                seen.push(dot.getImageData(0, 0, 1, 1).data[0] > 0);  // one that was emptied is black
+            })""")
+        phone.Turn()
+        Await(lambda: phone.Js("seen.length"), 30, "its new size")
+        self.assertTrue(phone.Js("seen.every(Boolean)"))
+
     def test_the_bar_follows_a_slow_network(self):
         phone = SlowNetwork(self.folder / "phone")
         self.addCleanup(phone.__exit__)

@@ -86,7 +86,7 @@ bool WindowGame::Step() {
     if (screen.IsAwaiting()) screen.PaintAwaited(kBetweenFrames);
     return !quits;
   }
-  quits |= !TakeWindowEvents();
+  TakeEvents();
   for (int i = 1; i <= frames; ++i) {
     const bool isNewScene = scenesShown != ScenesBegun();
     draws = i == frames || isNewScene;
@@ -97,9 +97,14 @@ bool WindowGame::Step() {
   return !quits;
 }
 
-void WindowGame::PlayAhead() {
+void WindowGame::TakeEvents() {
   quits |= !TakeWindowEvents();
-  draws = false;
+  screen.FollowSize();  // before all take their places on it
+}
+
+void WindowGame::PlayAhead(bool isShown) {
+  TakeEvents();
+  draws = isShown;
   RunAppFrame();
   pace.PlayedAhead();
 }

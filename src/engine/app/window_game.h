@@ -26,8 +26,8 @@ public:
   ~WindowGame();  // all is saved
   WindowGame(const WindowGame&) = delete;
 
-  bool Step();       // plays the frames that are due; false once the player has left
-  void PlayAhead();  // one that is not due yet, for what can't wait
+  bool Step();                   // plays the frames that are due; false once the player has left
+  void PlayAhead(bool isShown);  // one that is not due yet, for what can't wait
   bool IsPainting() const { return screen.IsAwaiting(); }  // then it has a use for the time until the next frame
   Pace::Clock::time_point NextFrame() const { return pace.NextFrame(); }
 
@@ -41,6 +41,7 @@ private:
   std::string lastScene;
   bool draws = true;
 
+  void TakeEvents();
   void Draw();
 };
 

@@ -94,5 +94,10 @@ extern "C" EMSCRIPTEN_KEEPALIVE void ShowGame() {
 // Phones show a keyboard, open a link or copy a text only within the touch that asks for it. So that one is answered at
 // once instead of in the next frame.
 extern "C" EMSCRIPTEN_KEEPALIVE void AnswerTouch() {
-  if (Game()) Game()->PlayAhead();
+  if (Game()) Game()->PlayAhead(false);
+}
+
+// A canvas that changes its size has lost its picture, and shows that before the next frame is due.
+extern "C" EMSCRIPTEN_KEEPALIVE void ShowAgain() {
+  if (Game()) Game()->PlayAhead(true);
 }
