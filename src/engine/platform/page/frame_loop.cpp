@@ -99,5 +99,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void AnswerTouch() {
 
 // A canvas that changes its size has lost its picture, and shows that before the next frame is due.
 extern "C" EMSCRIPTEN_KEEPALIVE void ShowAgain() {
-  if (Game()) Game()->PlayAhead(true);
+  if (!Game()) return;
+  Game()->PlayAhead(true);
+  TellFrame();
 }
