@@ -145,6 +145,12 @@ def BeginAtHome(game):
     CloseAll(game)
 
 
+def TurnTwice(phone):  # back while all is still being painted for the new size
+    phone.Turn()
+    time.sleep(0.3)
+    phone.Turn()
+
+
 def LateJourney(game, Visit):
     KeepLateSave(game)
     game.Open()
@@ -160,8 +166,8 @@ def LateJourney(game, Visit):
     game.Press("btPause")
     Visit("home_after_a_battle", "btHome", 4)
     CloseAll(game)
-    for _ in range(2):
-        Visit("a_phone_is_turned", game.phone.Turn, 3)
+    for act in (lambda: TurnTwice(game.phone), game.phone.Turn, game.phone.Turn):
+        Visit("a_phone_is_turned", act, 3)
     game.Press("tabChallenge")
     time.sleep(1)
     game.phone.Drag((WIDTH / 2, HEIGHT * 0.75), (WIDTH / 2, HEIGHT * 0.2))

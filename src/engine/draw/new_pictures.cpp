@@ -20,8 +20,7 @@ bool NewPictures::IsNewAddition(const DrawItem& item) const {
   constexpr double kRemembered = 15;  // seconds
   const Visual& visual = *item.visual;
   const bool isEffect = item.layer == int(CanvasLayer::WORLD) && visual.MayComeLate();
-  const bool isThere =
-      visual.painted != 0 && visual.drawn >= forgotten && !Time::Reached(Time::real, visual.drawn + kRemembered);
+  const bool isThere = IsPainted(item) && !Time::Reached(Time::real, visual.drawn + kRemembered);
   return !isThere && visual.shown != number && item.IsSeen() && (IsInOverlay(item) || isEffect);
 }
 
@@ -105,11 +104,9 @@ bool NewPictures::MayShow(const DrawItem& item) const {
   return !object;
 }
 
-void NewPictures::NoteForgotten() { forgotten = Time::real; }
-
 void NewPictures::NoteShown(const DrawItem& item) const {
   if (!item.IsSeen()) return;
   item.visual->shown = number;
   item.visual->drawn = Time::real;
-  if (item.visual->painted == 0) item.visual->painted = look;
+  if (!IsPainted(item)) item.visual->painted = look;
 }

@@ -19,15 +19,17 @@ public:
   void PaintAdditions(const DrawList& list);
   bool MayShow(const DrawItem& item) const;
   void NoteShown(const DrawItem& item) const;  // on the picture that is drawn now
-  void NoteForgotten();                        // what was painted has left the memory
+  bool IsPainted(const DrawItem& item) const { return item.visual->painted >= anew; }
+  void NoteForgotten() { anew = ++look, isAllBeyondThere = false; }  // what was painted has left the memory
 
 private:
   Paper& paper;
   int look = 1;    // each of all pictures on a list has a number, and takes as many frames as it needs
+  int anew = 1;    // the first one since the last NoteForgotten
   int number = 1;  // of the picture that is drawn now
   bool isAllBeyondThere = true;
   std::unordered_set<const Object*> coming;  // wholes: a window comes with all that is on it
-  double complete = 0, forgotten = 0;        // on the real clock: when nothing was coming, and the last NoteForgotten
+  double complete = 0;                       // on the real clock: when nothing was coming
 
   using Choice = std::function<bool(const DrawItem&)>;
   bool Paint(std::span<const DrawItem> items, const Choice& isMeant, float milliseconds) const;

@@ -104,9 +104,12 @@ void Screen::FollowSize() {
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   const Look wanted{.density = float(widthOf(WideScreen::kWide)) / (2 * View::kHalfWidth * kUnitsInWorldUnit),
                     .isWide = widthOf(WideScreen::kUsual) < width};
-  if (Time::Reached(Time::real, resized + kResizing) && look != wanted) {
+  areMixed |= look.isWide != wanted.isWide;
+  if (Time::Reached(Time::real, resized + kResizing) && (look != wanted || areMixed)) {
     FadeFromHere(nullptr);  // until all are painted anew
-    if (std::exchange(look, wanted).isWide != wanted.isWide) ForgetGrounds();
+    pictures->NoteForgotten();
+    look = wanted;
+    if (std::exchange(areMixed, false)) ForgetGrounds();
   }
   SetSpriteDensity(look.density);
   SetGroundSize(View::Height(), look.isWide || wanted.isWide);
@@ -142,7 +145,7 @@ void Screen::DrawItems(std::span<const DrawItem> items, const std::function<bool
   Pen pen(*paper);
   int currentWindow = -1;
   for (const DrawItem& item : items) {
-    if (!isMeant(item) || !pictures->MayShow(item) || (item.visual->painted == 0 && list.IsBeyond(item))) continue;
+    if (!isMeant(item) || !pictures->MayShow(item) || (!pictures->IsPainted(item) && list.IsBeyond(item))) continue;
     if (item.window != currentWindow) {
       pen.SetWindow(list.WindowOf(item));
       currentWindow = item.window;
@@ -178,7 +181,8 @@ float Screen::ShareOfBefore() {
   constexpr float kInFrame = 8;   // milliseconds
   constexpr double kLongest = 5;  // seconds
   if (!before) return 0;
-  if (before->width != column.w || before->height != column.h) return before = nullptr, 0;
+  const bool isOfThisSize = before->width == column.w && before->height == column.h;
+  if (!isOfThisSize && !IsAwaiting()) return before = nullptr, 0;
   if (IsAwaiting()) {
     const bool mayWait = window && !Time::Reached(Time::real, awaited + kLongest);
     if (mayWait && !pictures->PaintInSight(list, false, kInFrame)) return 1;

@@ -50,6 +50,7 @@ private:
     bool isWide = false;
     bool operator==(const Look&) const = default;
   } look;
+  bool areMixed = false;  // grounds: some may have been painted for the other shape
   DrawList list;
   std::string scene;                 // that was drawn last
   const std::optional<int> ownLand;  // instead of what the shape gives
