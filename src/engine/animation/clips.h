@@ -21,7 +21,7 @@ struct PlayOptions {
   float mix = .08f;  // eases over from what played before, in seconds; looks only
 };
 
-class Clips : public Component {
+class Clips final : public Component {
 public:
   Signal<const std::string&> started, ended;  // the clip's name; a looping clip ends once a lap
   Signal<const ClipMark&> marked;

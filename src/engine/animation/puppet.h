@@ -5,7 +5,7 @@
 #include "engine/draw/pen.h"
 #include "engine/draw/visual.h"
 
-class Puppet : public Visual {
+class Puppet final : public Visual {
 public:
   std::string puppet;        // of content/puppets/
   std::string skin;          // "" is the plain one

@@ -40,7 +40,10 @@ bool Visual::Covers(Vec2 point) const {
   return std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2;
 }
 
-bool Visual::HidesAll() const { return Ground() && IsOpaque(*Ground()); }
+bool Visual::HidesAll() const {
+  const Sprite* const ground = Ground();
+  return ground && IsOpaque(*ground);
+}
 
 std::vector<std::string> SpritesOf(const Object& model) {
   std::vector<std::string> all;
@@ -67,14 +70,23 @@ void DrawList::Collect(const Object& whole) {
   Collect(whole, {});
 }
 
-void DrawList::Collect(const Object& object, DrawState state) {
-  if (!object.Shown()) return;
+void DrawList::Collect(const Object& object, const DrawState& ofParent) {
+  const std::uint32_t kinds = EngineAccess::Kinds(object);
+  const auto& children = EngineAccess::Children(object);
+  if (!object.Shown() || (children.empty() && !(kinds & IS_VISUAL))) return;
+  DrawState state = ofParent;
   state.at += (object.position * state.scale).Turned(state.angle);
   state.scale = state.scale * object.scale;
   state.angle += state.scale.x * state.scale.y < 0 ? -object.angle : object.angle;
-  for (const auto& component : EngineAccess::Components(object))
-    if (component && component->Enabled() && EngineAccess::Kinds(*component) & IS_FRAME)
-      static_cast<Frame&>(*component).Change(state);
+  if (kinds & IS_FRAME)
+    for (const auto& component : EngineAccess::Components(object))
+      if (component && component->Enabled() && EngineAccess::Kinds(*component) & IS_FRAME)
+        static_cast<Frame&>(*component).Change(state);
+  if (kinds & IS_VISUAL) AddVisuals(object, state);
+  for (const auto& child : children) Collect(*child, state);
+}
+
+void DrawList::AddVisuals(const Object& object, const DrawState& state) {
   for (const auto& component : EngineAccess::Components(object)) {
     if (!component || !component->Enabled() || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
     auto& visual = static_cast<Visual&>(*component);
@@ -84,7 +96,6 @@ void DrawList::Collect(const Object& object, DrawState state) {
     items.push_back({&visual, ToPlace(state, visual.tint), state.layer, order, state.window,
                      mayCatch && visual.catchesTaps, mayCatch});
   }
-  for (const auto& child : EngineAccess::Children(object)) Collect(*child, state);
 }
 
 std::span<const DrawItem> DrawList::Seen() const {

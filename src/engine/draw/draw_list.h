@@ -37,7 +37,8 @@ public:
 private:
   std::vector<DrawItem> items;
   std::vector<PixelBox> windows;
-  void Collect(const Object& object, DrawState state);
+  void Collect(const Object& object, const DrawState& ofParent);
+  void AddVisuals(const Object& object, const DrawState& state);
 };
 
 // A window of these canvas units around a place. For frames, while a list is collected.

@@ -6,7 +6,7 @@ ENUM(CanvasLayer, WORLD, UI, POPUP, OVERLAY)
 
 // The interface. Below it places are in canvas units: 720 across, from the middle of the screen, y up. A canvas inside
 // another only sorts itself anew. One in the layer WORLD belongs to the world, like the bars above its units.
-class Canvas : public Frame {
+class Canvas final : public Frame {
 public:
   CanvasLayer layer = CanvasLayer::UI;
   int order = 0;  // within its layer
@@ -16,7 +16,7 @@ public:
 };
 
 // Fades, greys, sorts or switches off for fingers what belongs together.
-class Group : public Frame {
+class Group final : public Frame {
 public:
   float alpha = 1;
   int order = 0;            // added to that of all visuals below, outside of canvases

@@ -19,9 +19,9 @@ bool IsInOverlay(const DrawItem& item) { return item.layer == int(CanvasLayer::O
 bool NewPictures::IsNewAddition(const DrawItem& item) const {
   constexpr double kRemembered = 15;  // seconds
   const Visual& visual = *item.visual;
-  const bool isEffect = item.layer == int(CanvasLayer::WORLD) && visual.MayComeLate();
+  if (visual.shown == number || !item.IsSeen()) return false;  // most of all: asked of each in every picture
   const bool isThere = IsPainted(item) && !Time::Reached(Time::real, visual.drawn + kRemembered);
-  return !isThere && visual.shown != number && item.IsSeen() && (IsInOverlay(item) || isEffect);
+  return !isThere && (IsInOverlay(item) || (item.layer == int(CanvasLayer::WORLD) && visual.MayComeLate()));
 }
 
 bool NewPictures::PaintInSight(const DrawList& list, bool withFaded, float milliseconds) {
@@ -75,7 +75,8 @@ void NewPictures::PaintAdditions(const DrawList& list) {
   const auto isSeen = [](const DrawItem& item) { return item.IsSeen(); };
   if (!isAllBeyondThere) isAllBeyondThere = PaintOnce(list, isSeen, kBeyond);
   coming.clear();
-  if (Paint(list.Seen(), [this](const DrawItem& item) { return IsNewAddition(item); }, kInFrame))
+  const auto isNew = [this](const DrawItem& item) { return IsNewAddition(item); };
+  if (std::ranges::none_of(list.Items(), isNew) || Paint(list.Seen(), isNew, kInFrame))
     complete = Time::real;
   else if (!Time::Reached(Time::real, complete + kLongest))
     HoldBack(list.Seen());

@@ -49,7 +49,7 @@ std::uint32_t Greyed(std::uint32_t pixel) {
 }  // namespace
 
 bool IsOpaque(const Sprite& sprite) {
-  const std::shared_ptr<Texture> picture = sprite.texture ? TexturesOf(sprite).picture : nullptr;
+  const Texture* const picture = sprite.texture ? TexturesOf(sprite).picture.get() : nullptr;
   return picture && picture->isOpaque;
 }
 

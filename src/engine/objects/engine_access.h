@@ -17,6 +17,7 @@ struct EngineAccess {
 
   static const std::vector<std::unique_ptr<Component>>& Components(const Object& object) { return object.components; }
   static const std::vector<std::unique_ptr<Object>>& Children(const Object& object) { return object.children; }
+  static std::uint32_t Kinds(const Object& object) { return object.kinds; }
   static bool IsDead(const Object& object) { return object.dead; }
   static bool IsKept(const Object& object) { return object.kept; }
   static bool IsWanted(const Object& object) { return object.wanted; }

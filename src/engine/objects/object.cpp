@@ -56,6 +56,7 @@ Object& Object::Create(std::string name, Object* parent) {
 Component& Object::Attach(std::unique_ptr<Component> component, std::uint32_t kinds) {
   Component& attached = *component;
   attached.kinds_ = kinds;
+  this->kinds |= kinds;
   components.push_back(std::move(component));
   attached.Settle_();
   return attached;

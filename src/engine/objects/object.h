@@ -86,6 +86,7 @@ private:
   float restScale = 1;
   std::vector<std::unique_ptr<Object>> children;
   std::vector<std::unique_ptr<Component>> components;  // a removed one leaves a hole until the frame ends
+  std::uint32_t kinds = 0;                             // of all components that it has had
   std::uint32_t showing = 1;                           // changes at every hiding: what began before is over
   bool wanted = true, shown = false, settling = false, dying = false, dead = false, kept = false;
   bool hasTasks = false;  // something of it may wait in the scheduler

@@ -21,6 +21,7 @@ T& Object::Add() {
   return static_cast<T&>(Attach(std::move(component), KindsOf<T>()));
 }
 
+// Fast for classes that are final: what is asked for in every frame had better be one.
 template <class T>
 T* Object::Find() const {
   for (const auto& component : components)
