@@ -4,7 +4,7 @@
 
 namespace {
 constexpr std::size_t kShort = 8;   // letters: a number
-constexpr std::size_t kKept = 400;  // half of them for certain: a dozen seconds in tenths, and what else counts
+constexpr std::size_t kKept = 800;  // half of them for certain: the tenths of half a minute, and what else counts
 
 struct ByText {
   std::size_t operator()(const LookedText& looked) const { return std::hash<std::string>()(looked.text); }
