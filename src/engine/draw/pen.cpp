@@ -120,15 +120,19 @@ void Pen::DrawSliced(const Sprite& sprite, const Place& place, Vec2 size) {
   const float corner = std::min({sprite.slice + sprite.padding, whole.x / 2, whole.y / 2});
   const int cut = int((sprite.slice + sprite.padding) * pixels);
   const int sourceX[] = {0, cut, texture.width - cut, texture.width};
-  const int sourceY[] = {0, cut, texture.height - cut, texture.height};
+  int sourceY[] = {0, cut, texture.height - cut, texture.height};
   float x[] = {0, corner, whole.x - corner, whole.x}, y[] = {0, corner, whole.y - corner, whole.y};
+  // A battle has dozens of bars. They are all ends, and have hardly a middle row to leave out: one row will do.
+  const bool isBar = corner * 2 >= whole.y && texture.height - 2 * cut <= cut / 4;
+  const int rows = isBar ? 1 : 3;
+  if (isBar) sourceY[1] = texture.height, y[1] = whole.y;
   if (place.angle == 0)  // parts that meet between two pixels would show a seam
     for (int i = 0; i < 4; ++i) {
       x[i] = OnPixel(x[i] - whole.x / 2, place.at.x, place.scale.x) + whole.x / 2;
       y[i] = OnPixel(y[i] - whole.y / 2, place.at.y, place.scale.y) + whole.y / 2;
     }
   for (int column = 0; column < 3; ++column)
-    for (int row = 0; row < 3; ++row) {
+    for (int row = 0; row < rows; ++row) {
       const SDL_Rect part{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
                           sourceY[row + 1] - sourceY[row]};
       const Vec2 boxSize{x[column + 1] - x[column], y[row + 1] - y[row]};
