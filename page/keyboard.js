@@ -4,9 +4,13 @@
 const typed = at('typed');
 
 let isComposing = false;  // a word that the keyboard may still change as a whole
+let isAtRest = true;      // nothing is typed, and the game is in its place
 
 function FollowField() {
-  const place = Module._FieldText(), text = place && UTF8ToString(place);
+  const place = Module._FieldText();
+  if (!place && isAtRest) return;  // as in most frames: to look at the page takes time
+  isAtRest = false;
+  const text = place && UTF8ToString(place);
   // The game takes no more than fits, and another field may have been touched.
   if (place && (typed.hidden || !isComposing) && typed.value != text) typed.value = text;
   if (!place != typed.hidden) {
@@ -25,7 +29,9 @@ for (const kind of [ 'touchstart', 'touchend', 'touchcancel' ])
 function PlaceLine() {
   const {canvas} = Module, {style} = canvas;
   if (typed.hidden) {
-    if (!fingers && style.transform) style.transform = '';  // what a finger is on stays under it
+    if (fingers) return;  // what one is on stays under it
+    style.transform = '';
+    isAtRest = true;
     return;
   }
   const {offsetTop, offsetHeight} = canvas, seen = visualViewport;  // the browser lays the page out to tell them
