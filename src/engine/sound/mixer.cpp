@@ -79,22 +79,24 @@ void Mixer::Mix(float* stereo, int frames) {
   std::erase_if(voices, [&](Sounding& voice) {
     return !MixVoice(voice, groups[std::size_t(voice.group)].volume, stereo, frames);
   });
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] *= kRaise;
   Level(stereo, frames);
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(stereo[i]);
 }
 
 void Mixer::Level(float* stereo, int frames) {
   double energy = 0;
   for (int i = 0; i < frames; ++i) {
-    const double left = hand.left.Hear(double(stereo[2 * i])), right = hand.right.Hear(double(stereo[2 * i + 1]));
+    const double left = hand.left.Hear(double(stereo[2 * i] * kRaise)),
+                 right = hand.right.Hear(double(stereo[2 * i + 1] * kRaise));
     energy += left * left + right * right;
   }
   const double remembered = std::exp(-frames / (kMemory * kSampleRate));
   hand.din = remembered * hand.din + (1 - remembered) * energy / frames;
   const float target = hand.din > kDin ? float(std::sqrt(kDin / hand.din)) : 1;
   const float change = (target - hand.gain) / float(frames);
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] *= hand.gain + change * float(i / 2 + 1);
+  for (int i = 0; i < 2 * frames; ++i) {
+    const float gain = hand.gain + change * float(i / 2 + 1);
+    stereo[i] = Soften(stereo[i] * kRaise * gain);
+  }
   hand.gain = target;
 }
 
