@@ -42,7 +42,8 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
 
 void ButtonActiveSkill::OnFrame() {
   if (!skill || Mode()->isEndMode) return;
-  cost->tint = HasMp(GetMpConsume()) ? Color() : Color::Named("ember");
+  static const Color kMissing = Color::Named("ember");
+  cost->tint = HasMp(GetMpConsume()) ? Color() : kMissing;
   icon->object.Get<Group>().isGrey = !HasMp(mpConsume) && !IsCooldown();  // both at once would hide it
   ShowCooldown();
 }
@@ -62,9 +63,10 @@ void ButtonActiveSkill::ShowCooldown() {
   if (!isResting) return;
   const auto left = float(cooldownEnds - Time::now);
   const int tenths = std::max(1, int(std::ceil(left * 10)));  // "0.0" would be ready
-  if (std::exchange(shownTenths, tenths) == tenths) return;
-  wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
-  seconds->text = Format("{0:f1}", float(tenths) / 10);
+  const int steps = int(std::ceil(left / cooldownLength * kSweepSteps));
+  if (std::exchange(shownSteps, steps) != steps)
+    wait->sprite = Format("skill/sweep?value={0}", float(steps) / kSweepSteps);
+  if (std::exchange(shownTenths, tenths) != tenths) seconds->text = Format("{0:f1}", float(tenths) / 10);
 }
 
 // ---- its use

@@ -35,7 +35,7 @@ private:
   float mpConsume = 0;  // fixed for the battle
   float cooldownLength = 1;
   double cooldownEnds = 0;
-  int shownTenths = -1;  // of a second: what is left
+  int shownTenths = -1, shownSteps = -1;  // of a second and of the cover: what is left
 
   bool IsAimed() const { return skill && skill->aim != SkillAim::NONE; }
   bool IsCooldown() const { return !Time::Reached(Time::now, cooldownEnds); }

@@ -40,7 +40,14 @@ const ShortUnits& OwnShortUnits() { return Marks().units; }
 
 std::string WithOwnMarks(const std::string& english) {
   std::string own;
-  for (const char c : english) own += c == ',' ? Marks().thousands : c == '.' ? Marks().decimal : std::string(1, c);
+  for (const char c : english) {
+    if (c == ',')
+      own += Marks().thousands;
+    else if (c == '.')
+      own += Marks().decimal;
+    else
+      own += c;
+  }
   if (own.ends_with('%')) {
     own.pop_back();
     own.insert(Marks().isPercentFirst ? std::min(own.find_first_of(kDigits), own.size()) : own.size(), Marks().percent);

@@ -13,11 +13,12 @@ public:
     btSettings->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
   }
   void OnFrame() override {
+    if (!TutorialController::IsActivating()) return btSettings->object.Hide();
     UIManager& screens = *UIManager::Instance();
     const bool isCelebrating =
         screens.IsShowingRewards() || screens.IsOpen(UIKey::VIP_LEVEL_UP) || screens.IsOpen(UIKey::LEVEL_UP);
     TutorialController::StepAside(isCelebrating || screens.IsOpen(UIKey::SETTINGS));
-    btSettings->object.SetShown(TutorialController::IsActivating() && SceneName() == "Home" && !screens.IsBusy());
+    btSettings->object.SetShown(SceneName() == "Home" && !screens.IsBusy());
   }
 
 private:
