@@ -108,6 +108,7 @@ void Screen::FollowSize() {
   if (Time::Reached(Time::real, resized + kResizing) && (look != wanted || areMixed)) {
     FadeFromHere(nullptr);  // until all are painted anew
     pictures->NoteForgotten();
+    awaited = Time::real;  // what showed may have been waiting for those of the last size
     look = wanted;
     if (std::exchange(areMixed, false)) ForgetGrounds();
   }
@@ -181,8 +182,6 @@ float Screen::ShareOfBefore() {
   constexpr float kInFrame = 8;   // milliseconds
   constexpr double kLongest = 5;  // seconds
   if (!before) return 0;
-  const bool isOfThisSize = before->width == column.w && before->height == column.h;
-  if (!isOfThisSize && !IsAwaiting()) return before = nullptr, 0;
   if (IsAwaiting()) {
     const bool mayWait = window && !Time::Reached(Time::real, awaited + kLongest);
     if (mayWait && !pictures->PaintInSight(list, false, kInFrame)) return 1;
