@@ -174,6 +174,7 @@ void Screen::FadeFromHere(const Object* part) {
   if (seen.empty() || GoesOn(seen.front())) return;  // a cover hides it
   goesOn = const_cast<Object*>(part);
   before = paper->PictureOf([&] { DrawItems(seen, [this](const DrawItem& item) { return !GoesOn(item); }); });
+  acrossBefore = View::across;
   awaited = Time::real, changed = window ? -1 : Time::real;  // nobody waits for pictures that are only asked for
 }
 
@@ -197,9 +198,12 @@ void Screen::PaintAwaited(float milliseconds) {
   pictures->PaintInSight(list, false, milliseconds);
 }
 
+// On a phone that has been turned back meanwhile the land at its sides is left out: so all stands about where it
+// belongs.
 void Screen::DrawBefore(float alpha) {
-  const Vec2 size{float(column.w), float(column.h)};
-  const Place corner{.at = {0, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, alpha}};
+  const auto width = float(column.w);
+  const Vec2 size{std::max(width, float(before->width) * View::across / acrossBefore), float(column.h)};
+  const Place corner{.at = {(width - size.x) / 2, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, alpha}};
   paper->Copy(*before, {corner, {}, size}, nullptr);
 }
 

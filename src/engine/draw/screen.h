@@ -56,6 +56,7 @@ private:
   const std::optional<int> ownLand;  // instead of what the shape gives
   std::unique_ptr<NewPictures> pictures;
   std::shared_ptr<Texture> before;    // what showed before a change
+  float acrossBefore = 0;             // View::across then
   Ref<Object> goesOn;                 // over that, until the rest is painted
   double awaited = -1, changed = -1;  // on the real clock: since when, and when that was over; below 0 it isn't yet
   double drawn = -1;
