@@ -108,7 +108,7 @@ void Screen::FollowSize() {
   if (Time::Reached(Time::real, resized + kResizing) && (look != wanted || areMixed)) {
     FadeFromHere(nullptr);  // until all are painted anew
     pictures->NoteForgotten();
-    awaited = Time::real;  // what showed may have been waiting for those of the last size
+    if (before) before->since = Time::real;  // it may have been waiting for those of the last size
     look = wanted;
     if (std::exchange(areMixed, false)) ForgetGrounds();
   }
@@ -119,7 +119,7 @@ void Screen::FollowSize() {
 void Screen::Draw() {
   FollowSize();
   if (std::exchange(scene, SceneName()) != SceneName()) {
-    before = nullptr;
+    before.reset();
     // What both scenes show keeps whole sheets in the memory, however little else still lies there.
     if (paper->HasManySheets()) {
       ForgetSmallSprites();
@@ -129,13 +129,15 @@ void Screen::Draw() {
     GiveBackMemoryOfPictures();
   }
   list.Collect();
+  if (IsAwaiting()) PaintWhatComes();
   const float left = ShareOfBefore();
+  if (left <= 0) before.reset();
   if (window && left < 1) pictures->PaintAdditions(list);
   paper->Begin(column, kBehindAll);
-  if (left < 1) DrawItems(list.Seen(), [&](const DrawItem& item) { return left <= 0 || !GoesOn(item); });
-  if (left > 0) {
+  if (left < 1) DrawItems(list.Seen(), [this](const DrawItem& item) { return !before || !before->GoesOn(item); });
+  if (before) {
     DrawBefore(left);
-    DrawItems(list.Items(), [this](const DrawItem& item) { return GoesOn(item); });
+    DrawItems(list.Items(), [this](const DrawItem& item) { return before->GoesOn(item); });
   }
   paper->Finish();
   drawn = Time::real;
@@ -159,38 +161,38 @@ void Screen::DrawItems(std::span<const DrawItem> items, const std::function<bool
 
 // ---- from what showed to what comes
 // What outlasts a scene and lies over it is no part of what changes.
-bool Screen::GoesOn(const DrawItem& item) const {
+bool Screen::Before::GoesOn(const DrawItem& item) const {
   const Object* object = &item.visual->object;
   while (object != goesOn.Get() && object->Parent()) object = object->Parent();
   return object == goesOn.Get() || (EngineAccess::IsKept(*object) && item.layer == int(CanvasLayer::OVERLAY));
 }
 
 // Without a window nobody may have seen what was there; two changes in one frame are one.
-void Screen::FadeFromHere(const Object* part) {
-  if (Time::Reached(Time::real, drawn + kLately) || IsAwaiting() || (before && changed == Time::real)) return;
-  if (!part && !paper->MayFade()) return;  // what comes alone is painted already
+void Screen::FadeFromHere(const Object* goesOn) {
+  if (Time::Reached(Time::real, drawn + kLately) || IsAwaiting() || (before && before->complete == Time::real)) return;
+  if (!goesOn && !paper->MayFade()) return;  // what comes alone is painted already
   list.Collect();
   const auto seen = list.Seen();
-  if (seen.empty() || GoesOn(seen.front())) return;  // a cover hides it
-  goesOn = const_cast<Object*>(part);
-  before = paper->PictureOf([&] { DrawItems(seen, [this](const DrawItem& item) { return !GoesOn(item); }); });
-  acrossBefore = View::across;
-  awaited = Time::real, changed = window ? -1 : Time::real;  // nobody waits for pictures that are only asked for
+  Before now{.across = View::across, .goesOn = const_cast<Object*>(goesOn), .since = Time::real};
+  if (seen.empty() || now.GoesOn(seen.front())) return;  // a cover hides it
+  now.picture = paper->PictureOf([&] { DrawItems(seen, [&](const DrawItem& item) { return !now.GoesOn(item); }); });
+  if (!window) now.complete = Time::real;  // nobody waits for pictures that are only asked for
+  before = now.picture ? std::optional(now) : std::nullopt;
 }
 
-// How much of it still shows: all while the rest is painted.
-float Screen::ShareOfBefore() {
+// For some seconds at most: then all shows as far as it is there.
+void Screen::PaintWhatComes() {
   constexpr float kInFrame = 8;   // milliseconds
   constexpr double kLongest = 5;  // seconds
+  if (Time::Reached(Time::real, before->since + kLongest) || pictures->PaintInSight(list, false, kInFrame))
+    before->complete = Time::real;
+}
+
+float Screen::ShareOfBefore() const {
   if (!before) return 0;
-  if (IsAwaiting()) {
-    const bool mayWait = window && !Time::Reached(Time::real, awaited + kLongest);
-    if (mayWait && !pictures->PaintInSight(list, false, kInFrame)) return 1;
-    changed = Time::real;
-  }
-  const double left = 1 - (Time::real + double(Time::realFrame) - changed) / kFade;  // the first picture is mixed, too
-  if (left <= 0 || !paper->MayFade()) before = nullptr;
-  return before ? float(left) : 0;
+  if (IsAwaiting()) return 1;
+  if (!paper->MayFade()) return 0;
+  return float(1 - (Time::real + double(Time::realFrame) - *before->complete) / kFade);  // the first one is mixed, too
 }
 
 void Screen::PaintAwaited(float milliseconds) {
@@ -202,9 +204,9 @@ void Screen::PaintAwaited(float milliseconds) {
 // belongs.
 void Screen::DrawBefore(float alpha) {
   const auto width = float(column.w);
-  const Vec2 size{std::max(width, float(before->width) * View::across / acrossBefore), float(column.h)};
+  const Vec2 size{std::max(width, float(before->picture->width) * View::across / before->across), float(column.h)};
   const Place corner{.at = {(width - size.x) / 2, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, alpha}};
-  paper->Copy(*before, {corner, {}, size}, nullptr);
+  paper->Copy(*before->picture, {corner, {}, size}, nullptr);
 }
 
 void FadeFromHere(const Object* goesOn) {

@@ -34,9 +34,9 @@ public:
 
   // See screen_change.h. While something is awaited, the time between two frames is there to paint it.
   void FadeFromHere(const Object* goesOn);
-  bool IsAwaiting() const { return before && changed < 0; }
+  bool IsAwaiting() const { return before && !before->complete; }
   bool IsChanging() const { return window && before; }
-  bool IsAwaited(const DrawItem& item) const { return IsChanging() && !GoesOn(item); }
+  bool IsAwaited(const DrawItem& item) const { return IsChanging() && !before->GoesOn(item); }
   bool IsComing(const DrawItem& item) const { return !pictures->MayShow(item); }
   void PaintAwaited(float milliseconds);
 
@@ -55,15 +55,20 @@ private:
   std::string scene;                 // that was drawn last
   const std::optional<int> ownLand;  // instead of what the shape gives
   std::unique_ptr<NewPictures> pictures;
-  std::shared_ptr<Texture> before;    // what showed before a change
-  float acrossBefore = 0;             // View::across then
-  Ref<Object> goesOn;                 // over that, until the rest is painted
-  double awaited = -1, changed = -1;  // on the real clock: since when, and when that was over; below 0 it isn't yet
-  double drawn = -1;
+  double drawn = -1;  // on the real clock: the last picture
+  struct Before {     // what showed before a change. It stays until all that comes is painted, then it fades out
+    std::shared_ptr<Texture> picture;
+    float across = 0;                // View::across then
+    Ref<Object> goesOn;              // over it, as a row of tabs does
+    double since = 0;                // on the real clock
+    std::optional<double> complete;  // since then all is painted that comes
+    bool GoesOn(const DrawItem& item) const;
+  };
+  std::optional<Before> before;
 
   void DrawItems(std::span<const DrawItem> items, const std::function<bool(const DrawItem&)>& isMeant);
-  bool GoesOn(const DrawItem& item) const;
-  float ShareOfBefore();
+  void PaintWhatComes();
+  float ShareOfBefore() const;
   void DrawBefore(float alpha);
 
   void OpenWindow(const ScreenOptions& options);
