@@ -70,7 +70,7 @@ public:
       longest = std::max(longest, Milliseconds(RunAppFrame));
       next += std::chrono::microseconds(int(1e6 / Time::rate));
       while (screen.IsAwaiting() && Clock::now() < next)
-        longest = std::max(longest, Milliseconds([this] { screen.PaintAwaited(8); }));
+        longest = std::max(longest, Milliseconds([this] { screen.PaintAhead(nullptr, 8); }));
       std::this_thread::sleep_until(next);
     }
     return longest;

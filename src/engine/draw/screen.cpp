@@ -195,11 +195,6 @@ float Screen::ShareOfBefore() const {
   return float(1 - (Time::real + double(Time::realFrame) - *before->complete) / kFade);  // the first one is mixed, too
 }
 
-void Screen::PaintAwaited(float milliseconds) {
-  list.Collect();
-  pictures->PaintInSight(list, false, milliseconds);
-}
-
 // On a phone that has been turned back meanwhile the land at its sides is left out: so all stands about where it
 // belongs.
 void Screen::DrawBefore(float alpha) {

@@ -28,7 +28,7 @@ public:
 
   bool HasWindow() const { return window; }
   void Draw();
-  bool PaintAhead(const Object* shown, float milliseconds);  // see frame.h
+  bool PaintAhead(const Object* shown, float milliseconds);  // see frame.h; null: all that shows
   void SavePicture(const std::string& file);                 // PNG of what shows now
   void FollowSize();                                         // the window's, and what the scene takes of it
 
@@ -38,7 +38,6 @@ public:
   bool IsChanging() const { return window && before; }
   bool IsAwaited(const DrawItem& item) const { return IsChanging() && !before->GoesOn(item); }
   bool IsComing(const DrawItem& item) const { return !pictures->MayShow(item); }
-  void PaintAwaited(float milliseconds);
 
 private:
   SDL_Window* window = nullptr;
