@@ -311,7 +311,7 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the picture is painted beside the game
   }
   EXPECT_TRUE(hasWaited);
-  EXPECT_NE(picture.painted, 0);
+  EXPECT_NE(picture.paintedIn, 0);
   EXPECT_EQ(FindTouchable({360, 10}), panel.Find<Touchable>());
 }
 
@@ -327,7 +327,7 @@ TEST_F(Pictures, OfACoverDontWaitForAWindowOfTheSameManager) {
   Area& cover = Object::Create("cover", &manager).Add<Area>();
   cover.size = {4000, 4000}, cover.tint = {0, 0, 0, .5f};
   screen.Draw();
-  EXPECT_NE(cover.shown, 0);
+  EXPECT_NE(cover.shownIn, 0);
 }
 
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {

@@ -19,8 +19,8 @@ bool IsInOverlay(const DrawItem& item) { return item.layer == int(CanvasLayer::O
 bool NewPictures::IsNewAddition(const DrawItem& item) const {
   constexpr double kRemembered = 15;  // seconds
   const Visual& visual = *item.visual;
-  if (visual.shown == number || !item.IsSeen()) return false;  // most of all: asked of each in every picture
-  const bool isThere = IsPainted(item) && !Time::Reached(Time::real, visual.drawn + kRemembered);
+  if (visual.shownIn == frame || !item.IsSeen()) return false;  // most of all: asked of each in every frame
+  const bool isThere = IsPainted(item) && !Time::Reached(Time::real, visual.drawnAt + kRemembered);
   return !isThere && (IsInOverlay(item) || (item.layer == int(CanvasLayer::WORLD) && visual.MayComeLate()));
 }
 
@@ -32,9 +32,9 @@ bool NewPictures::PaintInSight(const DrawList& list, bool withFaded, float milli
 }
 
 bool NewPictures::PaintOnce(const DrawList& list, const Choice& isMeant, float milliseconds) {
-  const auto isLeft = [&](const DrawItem& item) { return item.visual->painted != look && isMeant(item); };
+  const auto isLeft = [&](const DrawItem& item) { return item.visual->paintedIn != pass && isMeant(item); };
   if (!Paint(list.SeenSoon(), isLeft, milliseconds)) return false;
-  ++look;
+  ++pass;
   return true;
 }
 
@@ -61,8 +61,8 @@ bool NewPictures::Paint(std::span<const DrawItem> items, const Choice& isMeant, 
     aside.at = View::pixels * -10;
     aside.tint.a = 1;
     Guarded("painting", [&] { item.visual->Draw(pen, aside); });
-    item.visual->painted = look;
-    item.visual->drawn = Time::real;
+    item.visual->paintedIn = pass;
+    item.visual->drawnAt = Time::real;
     longest = std::max<Milliseconds>(longest, Clock::now() - begun);
   }
   return isAllThere && Clock::now() < end;  // else the frame is full already
@@ -80,13 +80,13 @@ void NewPictures::PaintAdditions(const DrawList& list) {
     complete = Time::real;
   else if (!Time::Reached(Time::real, complete + kLongest))
     HoldBack(list.Seen());
-  ++number;
+  ++frame;
 }
 
 void NewPictures::HoldBack(std::span<const DrawItem> items) {
   std::unordered_set<const Object*> shown;
   for (const DrawItem& item : items)
-    if (item.visual->shown == number && IsInOverlay(item))
+    if (item.visual->shownIn == frame && IsInOverlay(item))
       for (Object* object = &item.visual->object; object && shown.insert(object).second;) object = object->Parent();
   for (const DrawItem& item : items) {
     if (!IsNewAddition(item)) continue;
@@ -107,7 +107,7 @@ bool NewPictures::MayShow(const DrawItem& item) const {
 
 void NewPictures::NoteShown(const DrawItem& item) const {
   if (!item.IsSeen()) return;
-  item.visual->shown = number;
-  item.visual->drawn = Time::real;
-  if (!IsPainted(item)) item.visual->painted = look;
+  item.visual->shownIn = frame;
+  item.visual->drawnAt = Time::real;
+  if (!IsPainted(item)) item.visual->paintedIn = pass;
 }

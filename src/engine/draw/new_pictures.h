@@ -18,15 +18,15 @@ public:
   // Windows and effects that come in addition to all else: nobody sees that they show a moment after they are there.
   void PaintAdditions(const DrawList& list);
   bool MayShow(const DrawItem& item) const;
-  void NoteShown(const DrawItem& item) const;  // on the picture that is drawn now
-  bool IsPainted(const DrawItem& item) const { return item.visual->painted >= anew; }
-  void NoteForgotten() { anew = ++look, isAllBeyondThere = false; }  // what was painted has left the memory
+  void NoteShown(const DrawItem& item) const;  // in the frame that is drawn now
+  bool IsPainted(const DrawItem& item) const { return item.visual->paintedIn >= firstPass; }
+  void NoteForgotten() { firstPass = ++pass, isAllBeyondThere = false; }  // what was painted has left the memory
 
 private:
   Paper& paper;
-  int look = 1;    // each of all pictures on a list has a number, and takes as many frames as it needs
-  int anew = 1;    // the first one since the last NoteForgotten
-  int number = 1;  // of the picture that is drawn now
+  int pass = 1;       // one goes through all of a list once, in as many frames as it needs
+  int firstPass = 1;  // that counts: what older ones have painted is forgotten
+  int frame = 1;      // PaintAdditions begins the next one
   bool isAllBeyondThere = true;
   std::unordered_set<const Object*> coming;  // wholes: a window comes with all that is on it
   double complete = 0;                       // on the real clock: when nothing was coming

@@ -15,9 +15,10 @@ public:
   bool catchesTaps = true;  // else fingers reach what lies behind
   FIELDS(tint, order, catchesTaps)
 
-  int painted = 0;   // when all of it was, as the screen counts; 0: never
-  int shown = 0;     // the number of the last picture that it was on
-  double drawn = 0;  // when, on the real clock: what rests for long has to be painted anew
+  // What the screen notes of it, see new_pictures.h.
+  int paintedIn = 0;   // the last pass that has painted it; 0: none
+  int shownIn = 0;     // the last frame
+  double drawnAt = 0;  // on the real clock, on a frame or beside it: what rests for long has to be painted anew
 
   virtual void Draw(Pen& pen, const Place& place) = 0;
   virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by
