@@ -268,6 +268,7 @@ TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
   EXPECT_EQ(colorAt(middle), 0xffffffu);
   EXPECT_EQ(colorAt(onTab), 0u);
   EXPECT_EQ(FindTouchable(middle), nullptr) << "it can't be seen yet";
+  EXPECT_EQ(FindTappable("next").problem, "next is still being painted");
   EXPECT_EQ(FindTouchable(onTab), tab.object.Find<Touchable>());
 
   while (screen.IsAwaiting()) {
@@ -278,6 +279,7 @@ TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
   Frames(10);
   EXPECT_NE(colorAt(middle), 0xffffffu);
   EXPECT_EQ(FindTouchable(middle), next.object.Find<Touchable>());
+  EXPECT_TRUE(FindTappable("next").shows);
 }
 
 TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
@@ -323,11 +325,12 @@ TEST_F(Pictures, OfACoverDontWaitForAWindowOfTheSameManager) {
   Object& manager = Object::Create("manager");
   manager.Keep();
   manager.Add<Canvas>().layer = CanvasLayer::OVERLAY;
-  Object::Create("window", &manager).Add<Image>().sprite = "land/lane?grass=heather";
+  Image& window = Object::Create("window", &manager).Add<Image>();
+  window.sprite = "land/lane?grass=heather";
   Area& cover = Object::Create("cover", &manager).Add<Area>();
   cover.size = {4000, 4000}, cover.tint = {0, 0, 0, .5f};
-  screen.Draw();
-  EXPECT_NE(cover.shownIn, 0);
+  while (cover.shownIn == 0 && window.shownIn == 0) screen.Draw();
+  EXPECT_EQ(window.shownIn, 0);
 }
 
 TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {

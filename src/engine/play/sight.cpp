@@ -88,14 +88,17 @@ void Eye::FindTapPlace(Look& look, Vec2& pixel) const {
     places.push_back(box.low + size * share * (1.f / kTriesAcross));
   }
   const DrawItem* cover = list.Topmost(middle);
-  look.problem = cover ? "covered by " + PathOf(cover->visual->object) : "switched off for fingers";
   const Touchable* own = TouchableOn(look.object);
+  look.problem = !cover                                          ? "switched off for fingers"
+                 : IsWithin(cover->visual->object, *look.object) ? "is still being painted"
+                                                                 : "covered by " + PathOf(cover->visual->object);
   bool isFound = false;
   for (const Vec2 place : places) {
     const Touchable* touched = FindTouchable(place);
     const DrawItem* top = list.Topmost(place);
     const Object* reached = touched ? &touched->object : top ? &top->visual->object : nullptr;
-    const bool isOwn = touched && touched == own, isPart = reached && IsWithin(*reached, *look.object);
+    const bool isOwn = touched && touched == own;
+    const bool isPart = reached && (touched || !own) && IsWithin(*reached, *look.object);
     if (!isOwn && (!isPart || isFound)) continue;
     isFound = true;
     pixel = place;
