@@ -50,6 +50,19 @@ TEST(Polygon, HasNothingInsideBesideItsCorners) {
       for (const float x : {-60.f, 60.f}) EXPECT_GT(cape.Distance(x, y), 0) << x << " " << y;
 }
 
+// Grounds paint their spots by rows, and the edges of their shapes pixel by pixel.
+TEST(Clouds, AreTheSameByRowsAndByPlaces) {
+  std::vector<float> columns;
+  for (int x = 0; x < 300; ++x) columns.push_back(float(x) * .037f - 4);
+  CloudRows rows(1, columns);
+  Clouds clouds(1);
+  for (const float y : {-1.3f, 0.f, 7.01f, 7.02f}) {
+    rows.Enter(y);
+    for (std::size_t i = 0; i < columns.size(); ++i)
+      for (const float least : {0.f, .6f}) ASSERT_EQ(rows.At(int(i), least), clouds.At(columns[i], y, least)) << y;
+  }
+}
+
 // Large ones are painted in a thread of their own.
 TEST_F(Sprites, PaintedAheadAreTheSame) {
   for (const std::string name : {"land/lane", "maze/land", "ui/button"}) {

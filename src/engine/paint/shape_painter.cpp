@@ -1,6 +1,8 @@
 #include "engine/paint/shape_painter.h"
 
+#include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/paint/shapes.h"
 
@@ -39,7 +41,9 @@ public:
         ink(Pixel::Of(Color::Named("ink"))),
         outerEdge(layer.stroke.width + unit),
         innerEdge(std::max({layer.light.width, layer.dark.width, layer.soft}) + unit),
-        isPlain(!layer.radial && !layer.rays && layer.spots[0] <= 0 && layer.bricks[0] <= 0) {}
+        isPlain(IsPlainBelowSpots(layer) && layer.spots[0] <= 0) {
+    if (!isPlain && IsPlainBelowSpots(layer) && layer.stroke.width <= 0) spots.emplace(kPatches, ColumnsInClouds());
+  }
 
   void Paint() {
     Vec2 reach = shape.reach + Vec2{outerEdge, outerEdge};
@@ -60,10 +64,17 @@ private:
   Vec2 middle, right;  // of the shape, in pixels; its own x direction
   std::vector<Pixel> ramp;
   Pixel light, dark, stroke, ink;
-  float outerEdge, innerEdge;  // how far outside and inside of its edge something changes
-  Clouds patches{1};
+  float outerEdge, innerEdge;         // how far outside and inside of its edge something changes
+  static constexpr int kPatches = 1;  // their seed
+  static constexpr float kSteep = 8;  // of their edges
+  Clouds patches{kPatches};
   Noise stones{3};
-  bool isPlain;  // the colour changes only from top to bottom
+  bool isPlain;                    // the colour changes only from top to bottom
+  std::optional<CloudRows> spots;  // where nothing else changes from left to right
+
+  static bool IsPlainBelowSpots(const RecipeLayer& layer) {
+    return !layer.radial && !layer.rays && layer.bricks[0] <= 0 && layer.turn == 0;
+  }
 
   Vec2 InShape(int x, int y) const {
     const Vec2 away = Vec2{float(x) + .5f - middle.x, middle.y - float(y) - .5f} * unit;
@@ -89,10 +100,13 @@ private:
   int Steps(float clear, int most) const { return std::clamp(int(clear * shape.trust * density), 1, most); }
 
   void Fill(int y, int x, int end) {
-    if (isPlain && layer.turn == 0) {
+    if (isPlain) {
       const Pixel color = WithStroke(ColorAt(InShape(x, y)), 1);
+      if (color.a >= 1) return void(std::fill(&picture.At(x, y), &picture.At(end - 1, y) + 1, color));
       if (color.a <= 0) return;
       for (; x < end; ++x) picture.At(x, y) = color.Over(picture.At(x, y));
+    } else if (spots) {
+      FillSpots(y, x, end);
     } else {
       for (; x < end; ++x) {
         const Vec2 at = InShape(x, y);
@@ -101,6 +115,24 @@ private:
       }
     }
   }
+
+  void FillSpots(int y, int x, int end) {
+    const Vec2 at = InShape(x, y);
+    const Pixel color = ColorAt(at);
+    spots->Enter(InClouds(at).y);
+    for (; x < end; ++x)
+      if (const float cover = SpotCover(spots->At(x, LeastCloud())); cover > 0)
+        picture.At(x, y) = (color * cover).Over(picture.At(x, y));
+  }
+
+  std::vector<float> ColumnsInClouds() const {
+    std::vector<float> columns;
+    for (int x = 0; x < picture.Width(); ++x) columns.push_back(InClouds(InShape(x, 0)).x);
+    return columns;
+  }
+  Vec2 InClouds(Vec2 at) const { return {at.x / layer.spots[0] + 40, at.y / layer.spots[0] + 40}; }
+  float LeastCloud() const { return layer.spots[1] - .5f / kSteep; }
+  float SpotCover(float cloud) const { return Smooth((cloud - layer.spots[1]) * kSteep + .5f); }
 
   float Cover(float distance) const { return std::clamp(.5f - distance * density, 0.f, 1.f); }
 
@@ -128,10 +160,9 @@ private:
   Pixel Textured(Vec2 at, float cover) {
     if (isPlain) return ColorAt(at) * cover;
     if (layer.rays) cover *= Smooth(std::sin(std::atan2(at.y, at.x) * float(layer.rays)) * 3 + .5f);
-    if (const auto [spot, cut] = layer.spots; spot > 0 && cover > 0) {
-      constexpr float kSteep = 8;
-      const float cloud = patches.At(at.x / spot + 40, at.y / spot + 40, cut - .5f / kSteep);
-      cover *= Smooth((cloud - cut) * kSteep + .5f);
+    if (layer.spots[0] > 0 && cover > 0) {
+      const Vec2 place = InClouds(at);
+      cover *= SpotCover(patches.At(place.x, place.y, LeastCloud()));
     }
     if (cover <= 0) return {};
     const Pixel color = ColorAt(at) * cover;

@@ -1,6 +1,7 @@
 #include "engine/paint/shapes.h"
 
 #include <numbers>
+#include <utility>
 
 float Noise::Corner(int x, int y) const {
   unsigned mix = unsigned(x) * 374761393u + unsigned(y) * 668265263u + unsigned(seed) * 2246822519u;
@@ -8,13 +9,30 @@ float Noise::Corner(int x, int y) const {
   return float((mix ^ mix >> 16) & 0xffff) / 65535.f;
 }
 
+float Noise::Edge(int x, float y) const {
+  const int below = Floor(y);
+  const float lower = Corner(x, below), upper = Corner(x, below + 1);
+  return lower + (upper - lower) * Smooth(y - float(below));
+}
+
 void Noise::Enter(int newColumn, float newRow) {
+  left = newRow == row && newColumn == column + 1 ? right : Edge(newColumn, newRow);
+  right = Edge(newColumn + 1, newRow);
   column = newColumn, row = newRow;
-  const int below = Floor(row);
-  const float up = Smooth(row - float(below));
-  const auto between = [up](float lower, float upper) { return lower + (upper - lower) * up; };
-  left = between(Corner(column, below), Corner(column, below + 1));
-  right = between(Corner(column + 1, below), Corner(column + 1, below + 1));
+}
+
+CloudRows::Rows::Rows(int seed, const std::vector<float>& columns, float scale) : noise(seed) {
+  first = Noise::Floor(columns.front() * scale);
+  for (const float column : columns) {
+    const int cell = Noise::Floor(column * scale);
+    places.push_back({std::size_t(cell - first), Smooth(column * scale - float(cell))});
+  }
+  edges.resize(places.back().cell + 2);
+}
+
+void CloudRows::Rows::Enter(float y) {
+  if (std::exchange(row, y) == y) return;
+  for (std::size_t i = 0; i < edges.size(); ++i) edges[i] = noise.Edge(first + int(i), y);
 }
 
 Polygon::Polygon(std::vector<Vec2> corners, float radius) : radius(radius) {

@@ -25,6 +25,9 @@ public:
     if (i != column || y != row) Enter(i, y);
     return left + (right - left) * Smooth(x - float(i));
   }
+  float Edge(int x, float y) const;  // where a cell begins
+
+  static int Floor(float value) { return int(value) - (value < float(int(value))); }
 
 private:
   int seed;
@@ -32,7 +35,6 @@ private:
   float row = 0;
   float left = 0, right = 0;  // at the edges of its cell
 
-  static int Floor(float value) { return int(value) - (value < float(int(value))); }
   float Corner(int x, int y) const;
   void Enter(int newColumn, float newRow);
 };
@@ -41,14 +43,53 @@ class Clouds {  // the same with finer bumps on it
 public:
   explicit Clouds(int seed) : coarse(seed), middle(seed + 1), fine(seed + 2) {}
   float At(float x, float y, float least = 0) {  // somewhere below `least` it doesn't look closer
-    const float seen = coarse.At(x, y) * 4;
+    return Mixed([&] { return coarse.At(x, y); }, [&] { return middle.At(x * 2, y * 2); },
+                 [&] { return fine.At(x * 4, y * 4); }, least);
+  }
+  template <class Coarse, class Middle, class Fine>
+  static float Mixed(Coarse coarse, Middle middle, Fine fine, float least) {
+    const float seen = coarse() * 4;
     if (seen + 3 < least * 7) return 0;
-    const float closer = seen + middle.At(x * 2, y * 2) * 2;
-    return closer + 1 < least * 7 ? 0 : (closer + fine.At(x * 4, y * 4)) * (1 / 7.f);
+    const float closer = seen + middle() * 2;
+    return closer + 1 < least * 7 ? 0 : (closer + fine()) * (1 / 7.f);
   }
 
 private:
   Noise coarse, middle, fine;
+};
+
+// The same clouds for whole rows of a picture: where its columns lie between two bumps never changes.
+class CloudRows {
+public:
+  CloudRows(int seed, const std::vector<float>& columns)  // the place of each
+      : coarse(seed, columns, 1), middle(seed + 1, columns, 2), fine(seed + 2, columns, 4) {}
+  void Enter(float y) { coarse.Enter(y), middle.Enter(y * 2), fine.Enter(y * 4); }
+  float At(int column, float least) const {
+    return Clouds::Mixed([&] { return coarse.At(column); }, [&] { return middle.At(column); },
+                         [&] { return fine.At(column); }, least);
+  }
+
+private:
+  class Rows {
+  public:
+    Rows(int seed, const std::vector<float>& columns, float scale);
+    void Enter(float y);
+    float At(int column) const {
+      const auto [cell, share] = places[std::size_t(column)];
+      return edges[cell] + (edges[cell + 1] - edges[cell]) * share;
+    }
+
+  private:
+    struct Place {
+      std::size_t cell;
+      float share;
+    };
+    Noise noise;
+    int first = 0;  // cell
+    std::vector<Place> places;
+    float row = NAN;
+    std::vector<float> edges;  // of the cells, in this row
+  } coarse, middle, fine;
 };
 
 struct RoundBox {
@@ -155,8 +196,8 @@ struct Lane {  // a band from top to bottom with wavy edges
   Lane(float width, float wave, float depth, int seed)
       : half(width / 2), wave(wave), depth(depth), noise(seed), clouds(seed) {}
   float Distance(float x, float y) {
-    const float middle = (noise.At(y / wave + 9, 1) - .5f) * depth * 2;
-    return std::fabs(x + middle) - half + (clouds.At(y / 110 + (x > 0 ? 70 : 0), 2) - .5f) * depth;
+    if (y != row) Enter(y);
+    return std::fabs(x + middle) - half + (x > 0 ? right : left);
   }
   Vec2 reach{kEverywhere, kEverywhere};
   float trust = .8f;  // the two edges are waves of their own
@@ -165,4 +206,13 @@ private:
   float half, wave, depth;
   Noise noise;
   Clouds clouds;
+  float row = NAN;
+  float middle = 0, left = 0, right = 0;  // how far it is aside in this row, and how much wider at each edge
+
+  void Enter(float y) {
+    const auto edge = [&](float side) { return (clouds.At(y / 110 + side, 2) - .5f) * depth; };
+    row = y;
+    middle = (noise.At(y / wave + 9, 1) - .5f) * depth * 2;
+    left = edge(0), right = edge(70);
+  }
 };
