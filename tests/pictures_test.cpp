@@ -282,6 +282,23 @@ TEST_F(Pictures, OfWhatWasThereStayUntilAllThatComesIsPainted) {
   EXPECT_TRUE(FindTappable("next").shows);
 }
 
+TEST_F(Pictures, ThatAFrameAsksForArePaintedUntilTheNextOne) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  Image& next = Object::Create("next").Add<Image>();
+  next.sprite = "land/lane?grass=wine";
+  EXPECT_FALSE(screen.PaintAhead(&next.object, 0));
+  while (screen.IsPainting()) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is painted beside the game
+    screen.PaintOn(8);
+  }
+  EXPECT_NE(next.paintedIn, 0);
+  EXPECT_FALSE(screen.PaintAhead(&next.object, 0));  // nobody asks any more
+  Frames(1);
+  EXPECT_FALSE(screen.IsPainting());
+}
+
 TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
   SetSpriteCacheFolder("");

@@ -119,7 +119,7 @@ void UIManager::Open(const Request& request) {
 Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
   const double begun = Time::real;
   const auto mayHurry = [&] {
-    return (isFading && imgFade->tint.a >= 1) || Time::Reached(Time::real, begun + kShortWait);
+    return IsDark() || Time::Reached(Time::real, begun + kShortWait);
   };
   while (screen && !PaintAhead(screen->object, mayHurry() ? kPaintingInDark : kPaintingInFrame) &&
          !Time::Reached(Time::real, begun + kLongestPainting))

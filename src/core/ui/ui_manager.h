@@ -55,6 +55,7 @@ public:
   void Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedBackToMin, Action toMaxCallback = nullptr,
             Action toMinCallback = nullptr);
   bool IsFading() const { return isFading; }
+  bool IsDark() const { return isFading && imgFade->tint.a >= 1; }
   bool IsOpening() const { return !requests.empty(); }  // a screen, which can't be seen yet
   void FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad = nullptr);
 

@@ -83,7 +83,7 @@ bool WindowGame::Step() {
   constexpr float kBetweenFrames = 8;  // milliseconds: the next one comes in time
   const int frames = pace.FramesDue();
   if (frames == 0) {
-    if (screen.IsAwaiting()) screen.PaintAhead(nullptr, kBetweenFrames);
+    if (screen.IsPainting()) screen.PaintOn(kBetweenFrames);
     return !quits;
   }
   TakeEvents();

@@ -28,7 +28,7 @@ public:
 
   bool Step();                   // plays the frames that are due; false once the player has left
   void PlayAhead(bool isShown);  // one that is not due yet, for what can't wait
-  bool IsPainting() const { return screen.IsAwaiting(); }  // then it has a use for the time until the next frame
+  bool IsPainting() const { return screen.IsPainting(); }  // then it has a use for the time until the next frame
   Pace::Clock::time_point NextFrame() const { return pace.NextFrame(); }
 
   // In the background it neither plays nor sounds. Before that it hears that it leaves.

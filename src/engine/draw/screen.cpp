@@ -217,7 +217,15 @@ void FollowScreenSize() {
 
 bool Screen::PaintAhead(const Object* shown, float milliseconds) {
   shown ? list.Collect(*shown) : list.Collect();
-  return pictures->PaintInSight(list, shown, milliseconds);
+  const bool isThere = pictures->PaintInSight(list, shown, milliseconds);
+  ahead = {.shown = const_cast<Object*>(shown), .isAll = !shown, .asked = isThere ? -1 : Time::real};
+  return isThere;
+}
+
+bool Screen::IsPainting() const { return IsAwaiting() || ahead.asked == Time::real; }
+
+void Screen::PaintOn(float milliseconds) {
+  if (IsAwaiting() || ahead.isAll || ahead.shown) PaintAhead(IsAwaiting() ? nullptr : ahead.shown.Get(), milliseconds);
 }
 
 void Screen::SavePicture(const std::string& file) {

@@ -35,6 +35,8 @@ public:
   // See screen_change.h. While something is awaited, the time between two frames is there to paint it.
   void FadeFromHere(const Object* goesOn);
   bool IsAwaiting() const { return before && !before->complete; }
+  bool IsPainting() const;  // this or what the last frame wanted to be painted ahead: the time until the next one helps
+  void PaintOn(float milliseconds);
   bool IsChanging() const { return window && before; }
   bool IsAwaited(const DrawItem& item) const { return IsChanging() && !before->GoesOn(item); }
   bool IsComing(const DrawItem& item) const { return !pictures->MayShow(item); }
@@ -64,6 +66,11 @@ private:
     bool GoesOn(const DrawItem& item) const;
   };
   std::optional<Before> before;
+  struct Ahead {  // what the last frame has asked for, and wasn't there yet
+    Ref<Object> shown;
+    bool isAll = false;  // that shows
+    double asked = -1;   // on the real clock
+  } ahead;
 
   void DrawItems(std::span<const DrawItem> items, const std::function<bool(const DrawItem&)>& isMeant);
   void PaintWhatComes();
