@@ -1,5 +1,8 @@
 #include "battle_realtime/controller/mode_idle.h"
 
+#include <chrono>
+#include <thread>
+
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
@@ -14,6 +17,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/units/outfit_data.h"
+#include "engine/paint/sprites.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -46,6 +50,19 @@ protected:
     return places;
   }
 };
+
+// A slow phone needs a second for that, and would let him wait for his line-up.
+TEST_F(ModeIdleTest, LeavesTimeToPaintTheRoadOfTheNextBattle) {
+  user.campaign.currentStageId = 301;
+  BeginAtHome();
+  const std::vector<std::string> road = SpritesOf(ModelTemplate("models/maps/lane_3"));
+  const auto isThere = [&] { return PaintAhead(road, 0); };
+  for (int tries = 0; tries < 1000 && !isThere(); ++tries) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));  // it is painted beside the game
+    Frames(1);
+  }
+  EXPECT_TRUE(isThere());
+}
 
 TEST_F(ModeIdleTest, FightsOnWithoutAnEndAndPaysNothing) {
   BaseMode& mode = BeginAtHome();

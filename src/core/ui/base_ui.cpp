@@ -36,6 +36,15 @@ bool BaseUI::IsInSight() const {
   return !group || group->alpha >= 1;
 }
 
+Routine BaseUI::PaintNext(std::string model) {
+  constexpr float kInFrame = 1;  // milliseconds
+  const std::vector<std::string> sprites = SpritesOf(ModelTemplate(model));
+  const Ref<UIManager> screens = UIManager::Instance();
+  // What shows first goes first: one large picture keeps a slow phone busy for half a second.
+  while (!IsInSight() || (screens && (screens->IsDark() || screens->IsOpening()))) co_await NextFrame();
+  while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
+}
+
 void BaseUI::Initialize(BaseUI& owner) {
   controller = owner;
   Initialize();

@@ -32,6 +32,10 @@ public:
   bool isLoadFromResources = false;  // by its key; else it is a part of something else, and only hides
 
 protected:
+  // What follows it, such as "models/maps/lane_1" of the battle: painted while he looks at this one, he won't wait for
+  // it.
+  Routine PaintNext(std::string model);
+
   Ref<BaseUI> controller;
 
 private:

@@ -118,9 +118,7 @@ void UIManager::Open(const Request& request) {
 // It runs already, but is seen only when all its pictures are there, so that no frame takes long.
 Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
   const double begun = Time::real;
-  const auto mayHurry = [&] {
-    return IsDark() || Time::Reached(Time::real, begun + kShortWait);
-  };
+  const auto mayHurry = [&] { return IsDark() || Time::Reached(Time::real, begun + kShortWait); };
   while (screen && !PaintAhead(screen->object, mayHurry() ? kPaintingInDark : kPaintingInFrame) &&
          !Time::Reached(Time::real, begun + kLongestPainting))
     co_await NextFrame();

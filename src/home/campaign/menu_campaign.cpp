@@ -68,6 +68,7 @@ void MenuCampaign::OnEnable() {
   LoadProgress();
   LoadStageField();
   CheckNotify();
+  Start(PaintNext(Format("models/maps/lane_{0}", CampaignUtils::GetMapIndex(User().campaign.currentStageId) + 1)));
 }
 
 void MenuCampaign::CheckNotify() {

@@ -62,7 +62,6 @@ private:
 
   SaveTeamData Team() const { return {selectingTurretID, teamSlots->heroes}; }
   void LoadEnemies();
-  Routine PaintRoad(std::string road);
   void ShowEnemies(const std::vector<EnemyID>& ahead);
   void LoadTurrets();
   void Refresh();
@@ -230,14 +229,6 @@ void LPrepareBattle::Close() {
   BaseUI::Close();
 }
 
-// Else the battle's first frame would paint it.
-Routine LPrepareBattle::PaintRoad(std::string road) {
-  constexpr float kInFrame = 1;  // milliseconds
-  const std::vector<std::string> sprites = SpritesOf(ModelTemplate(road));
-  while (!IsInSight()) co_await NextFrame();  // its own pictures go first
-  while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
-}
-
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
   const bool isStage = Battle().curGameMode == GameMode::CAMPAIGN;  // others come where the player stands
@@ -249,7 +240,7 @@ void LPrepareBattle::LoadEnemies() {
   if (isStage) {
     const auto& mode = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>();
     land->tint = mode.Light();
-    Start(PaintRoad(mode.Road()));
+    Start(PaintNext(mode.Road()));
   }
   txWhoComes->text = WhoComes();
   ShowEnemies(EnemiesAhead());
