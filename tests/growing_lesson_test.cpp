@@ -10,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
+#include "engine/ui/places.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "tools/lane_player.h"
 #include "whole_game_fixture.h"
@@ -36,17 +37,32 @@ protected:
     LoadScene("Home");
   }
 
-  void DoWhatItSays(double secondsOfATap = .02, const char* tapped = "focus") {
+  void DoWhatItSays(double secondsOfATap = .02, const char* tapped = "focus", const Action& beforeATap = [] {}) {
     constexpr int kMostTaps = 60;
     Until({"btnNext"});
     for (int taps = 0; TutorialController::IsActivating(); ++taps, Wait(.5)) {
       ASSERT_LT(taps, kMostTaps);
       const Sight next = FindWidget(Shows("btnNext") ? "btnNext" : tapped);
       if (!next.shows) continue;
+      beforeATap();
       TouchDown(next.pixel);
       Wait(secondsOfATap);
       TouchUp(next.pixel);
     }
+  }
+
+  // What grows by the button that the lesson points at, and what he pays with.
+  static std::vector<std::string> WhatHeLooksAt() {
+    const Vec2 tapped = FindWidget("focus").pixel;
+    const auto isAt = [&](const char* button) { return Shows(button) && IsOver(*FindWidget(button).object, tapped); };
+    if (isAt("ui_hero_info/btLevelUp")) return {"ui_hero_info/look", "ui_hero_info/numbers/stats", "ui_hero_info/gold"};
+    if (isAt("viewTurrets/btLevelUp")) return {"viewTurrets/panel/look", "viewTurrets/numbers/stats", "header/gold"};
+    if (isAt("rowCastle/btUpgrade")) return {"menu_upgrade/keep", "rowCastle/stats", "header/gold"};
+    return {};
+  }
+
+  static bool Overlap(const Box& a, const Box& b) {
+    return a.low.x < b.high.x && b.low.x < a.high.x && a.low.y < b.high.y && b.low.y < a.high.y;
   }
 
   std::vector<int> Levels() const {
@@ -93,5 +109,38 @@ TEST_F(GrowingLesson, HearsWhoTapsOnItsHandAgainAndAgain) {
   ComeHomeBeaten();
   DoWhatItSays(.02, "hand");
   EXPECT_EQ(Levels(), (std::vector{6, 6, 6}));
+}
+
+TEST_F(GrowingLesson, IsBrightAgainOnceHeDoesWhatTheHandShows) {
+  Start();
+  ComeHomeBeaten();
+  int reminded = 0;
+  DoWhatItSays(.02, "focus", [&] {
+    if (WhatHeLooksAt().empty()) return;
+    EXPECT_FALSE(Shows("message/hint"));
+    TouchDown({20, 620});
+    Wait(.02);
+    TouchUp({20, 620});
+    reminded += Shows("message/hint");
+  });
+  EXPECT_GT(reminded, 5);
+}
+
+TEST_F(GrowingLesson, LeavesInSightWhatGrows) {
+  Start();
+  for (const float height : {1062.f, 1280.f, 1440.f, 1846.f}) {
+    SetScreen({720, height});
+    ComeHomeBeaten();
+    int looked = 0;
+    DoWhatItSays(.02, "focus", [&] {
+      for (const std::string& widget : WhatHeLooksAt()) {
+        const Object& message = *FindWidget("message/canvasGroup").object;
+        EXPECT_FALSE(Overlap(RoomOf(message, message), RoomOf(*FindWidget(widget).object, message)))
+            << widget << " on a screen of " << height;
+        ++looked;
+      }
+    });
+    EXPECT_GT(looked, 30);
+  }
 }
 }  // namespace

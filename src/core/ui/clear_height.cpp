@@ -38,7 +38,9 @@ std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch&
     float hidden =
         kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2) + kCrowded * std::max(0.f, search.air - air);
     for (const auto& [box, counts] : used)
-      hidden += counts * Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low, high) *
+      hidden += counts *
+                Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low,
+                       counts == kStaysCounts ? high + search.overhang : high) *
                 Shared(box.low.x / pixels - side, box.high.x / pixels - side, -search.half.x, search.half.x);
     if (hidden < least) least = hidden, best = y;
   }

@@ -11,7 +11,7 @@ struct ClearHeightSearch {
   float fromEdge;                     // so far its middle stays from the screen's upper and lower edge
   float keepLow, keepHigh;            // it leaves this alone, and rather stands near it
   float spareLow = 0, spareHigh = 0;  // ... and this, wherever it stands
-  float overhang = 0;                 // its head stands out so far above it, which only the screen's upper edge minds
+  float overhang = 0;                 // its head stands out so far above it, and hides nothing that stays in sight
   float air = 0;                      // between the two, unless it would hide more than that is worth
 };
 // None when there is no room at all. What is on `own` doesn't count.

@@ -86,7 +86,9 @@ public:
   bool LeavesFree() const override { return invites || !pointer->Shown(); }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer
-    return !raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level();
+    if (!raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level()) return true;
+    Insist(false);  // he has found the button, and shall see what grows
+    return false;
   }
   void OnEnable() override {
     TutorialStep::OnEnable();
