@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/animation/clips.h"
 #include "engine/base/content_files.h"
 #include "engine/draw/box_rows.h"
 #include "engine/draw/card_paper.h"
@@ -85,6 +86,38 @@ TEST_F(Pictures, StretchedOnesHaveNoSeams) {
       SDL_FreeSurface(picture);
     }
     EXPECT_EQ(rows[0], rows[1]) << "at a width of " << width;
+  }
+}
+
+// No lid hangs in the air, and nothing behind a chest shows between its parts.
+TEST_F(Pictures, OfAChestAreOfOnePieceWhileItOpens) {
+  constexpr int kWidth = 360, kHeight = 640;
+  Screen screen({.inWindow = false, .width = kWidth, .height = kHeight});
+  Object& canvas = Object::Create("canvas");
+  canvas.Add<Canvas>();
+  Area& behind = Object::Create("behind", &canvas).Add<Area>();
+  behind.size = {720, 1280};
+  const std::string file = std::filesystem::temp_directory_path() / "chest.png";
+  const auto middleOver = [&](Color ground) {
+    behind.tint = ground;
+    screen.SavePicture(file);
+    SDL_Surface* picture = IMG_Load(file.c_str());
+    std::vector<std::uint32_t> column;
+    for (int y = 0; y < kHeight; ++y) column.push_back(PixelAt(*picture, kWidth / 2, y));
+    SDL_FreeSurface(picture);
+    return column;
+  };
+  for (const auto& [chest, clip] : {std::pair{"big", "burst"}, {"idle", "animOpen1"}, {"idle", "animOpen3"}}) {
+    Object& shown = Object::Instantiate(Format("cells/{0}_chest", chest), &canvas);
+    for (const Particles* sparks : shown.FindBelow<Particles>()) sparks->object.Hide();
+    shown.FindBelow<Clips>().front()->Play(clip);
+    for (int frame = 0; frame < 60; frame += 2, Frames(2)) {
+      const std::vector<std::uint32_t> white = middleOver({1, 1, 1}), black = middleOver({0, 0, 0});
+      int pieces = 0;
+      for (std::size_t y = 1; y < white.size(); ++y) pieces += white[y] == black[y] && white[y - 1] != black[y - 1];
+      EXPECT_EQ(pieces, 1) << chest << " " << clip << ", frame " << frame;
+    }
+    shown.Destroy();
   }
 }
 

@@ -180,15 +180,10 @@ void LMaze::ClickChest() {
 }
 
 Routine LMaze::OpenChest(std::vector<RewardData> rewards) {
+  constexpr float kOpening = 1.1f;
   UIManager::Instance()->ActiveShield(true);
-  const Ref<Clips> chest = chestFloor->object.Part("chest").Get<Clips>();
-  chest->Play("open");
-  PlayWidgetSound("sfx_chest_rattle");
-  const float untilOpen = chest->MarkTime("open", "open");
-  co_await Seconds(untilOpen);
-  PlayWidgetSound("sfx_chest_open");
-  chest->object.Part("sparks").Get<Particles>().Play();
-  co_await Seconds(chest->Length("open") - untilOpen);
+  chestFloor->object.Part("chest").Get<Clips>().Play("burst");
+  co_await Seconds(kOpening);
   UIManager::Instance()->ActiveShield(false);
   if (!rewards.empty()) ShowRewards(rewards);
   CheckFloorChest();

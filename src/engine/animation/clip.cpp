@@ -31,9 +31,9 @@ Motion PartCurves::At(float time) const {
   const auto value = [time](const Curve& curve, float rest) { return curve.Empty() ? rest : curve.At(time); };
   Motion motion{{value(x, 0), value(y, 0)}, value(angle, 0), {1, 1}, std::clamp(value(alpha, 1), 0.f, 1.f)};
   motion.scale = motion.scale * value(scale, 1);
-  motion.scale.x *= value(wide, 1);
-  const float high = std::max(.05f, 1 + value(stretch, 0));
-  motion.scale = motion.scale * Vec2{1 / high, high};
+  motion.scale = motion.scale * Vec2{value(wide, 1), value(high, 1)};
+  const float stretched = std::max(.05f, 1 + value(stretch, 0));
+  motion.scale = motion.scale * Vec2{1 / stretched, stretched};
   if (!shown.Empty()) motion.shown = shown.StepAt(time) > 0;
   return motion;
 }

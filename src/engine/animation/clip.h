@@ -50,10 +50,11 @@ struct PartCurves {
   Curve angle;    // degrees, counter-clockwise
   Curve scale;    // 1 is its own size
   Curve wide;     // the same, only across: a card that turns
+  Curve high;     // ... only up: a lid that opens
   Curve stretch;  // .1 is a tenth higher and as much slimmer, below 0 it is squashed
   Curve alpha;
   Curve shown;  // 1 or 0; only objects know it
-  FIELDS(x, y, angle, scale, wide, stretch, alpha, shown)
+  FIELDS(x, y, angle, scale, wide, high, stretch, alpha, shown)
 
   Motion At(float time) const;
 };

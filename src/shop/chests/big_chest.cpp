@@ -29,8 +29,10 @@ void BigChest::OnCreate() {
 
 void BigChest::Load(ChestDetailType newChest) {
   chest = newChest;
-  lid->sprite = Format("icon/chest_lid?color={0}", ColorOf(chest));
-  body->sprite = Format("icon/chest_body?color={0}", ColorOf(chest));
+  const std::string color = ColorOf(chest);
+  lid->sprite = "icon/chest_lid?color=" + color;
+  body->sprite = "icon/chest_body?color=" + color;
+  inside->sprite = "icon/chest_inside?color=" + color;
 }
 
 void BigChest::Land() {

@@ -13,11 +13,11 @@ public:
   void Burst();   // after it has trembled
   void Spring();  // shows it, and it is open at once
 
-  FIELDS(chest, lid, body, sparks)
+  FIELDS(chest, lid, body, inside, sparks)
   void OnCreate() override;
   void OnEnable() override { Load(chest); }
 
 private:
-  Ref<Image> lid, body;
+  Ref<Image> lid, body, inside;
   Ref<Particles> sparks;
 };

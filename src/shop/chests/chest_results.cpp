@@ -16,7 +16,9 @@ public:
 
   void OnCreate() override {
     chest->opened.Connect(*this, [this] { Start(Reveal()); });
-    chest->object.Get<Clips>().ended.Connect(*this, [this](const std::string&) { Shield(false); });
+    chest->object.Get<Clips>().ended.Connect(*this, [this](const std::string& clip) {
+      if (clip == "spring") Shield(false);
+    });
     for (const Ref<Button>& button : {btClose, btBackground}) button->clicked.Connect(*this, [this] { Back(); });
   }
   void OnDisable() override { Shield(false); }
