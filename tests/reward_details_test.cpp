@@ -1,12 +1,16 @@
 #include "views/cells/reward_details.h"
 
 #include "core/ids/artifacts.h"
+#include "core/ids/gears.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_data.h"
 #include "data/units/artifact_data.h"
 #include "data/units/static_unit_data.h"
+#include "engine/play/sight.h"
+#include "engine/ui/input.h"
 #include "player_fixture.h"
 #include "views/cells/cell_reward.h"
 
@@ -55,6 +59,42 @@ TEST_F(RewardDetails, OfAnotherTypeAreNotRead) {
   gold.outfitDetail.emplace();
   EXPECT_EQ(Tap(gold), "");
   EXPECT_TRUE(isTold);
+}
+
+// They lie where a thumb taps on and on.
+TEST_F(RewardDetails, AreToldOnceBeforeATapThereGoesOn) {
+  SetFrameParts({.input = TellInput});
+  const auto tap = [this](const std::string& widget) {
+    const Sight seen = FindTappable(widget);
+    EXPECT_EQ(seen.problem, "");
+    TouchDown(seen.pixel);
+    TouchUp(seen.pixel);
+    Play(.6);
+  };
+  const struct {
+    RewardData reward;
+    std::string cells = "groupCell", teller = "first/reward";
+  } cases[]{{{ItemType::GOLD, 5}},
+            {RewardData(RewardGearDetail{GearID::RARE_1_HEAD}, 1)},
+            {RewardData(RewardOutfitDetail{HeroID::DALTON, 1})},
+            {RewardData(RewardArtifactDetail{ArtifactID::ChaliceOfDawn})},
+            {RewardData(RewardFrameDetail{AvatarFrameId::VALENTINE})},
+            {RewardData(RewardHeroDetail{HeroID::DALTON}, 1), "newHeroes", "first"}};
+  for (const auto& [reward, cells, teller] : cases) {
+    SCOPED_TRACE(reward.GetName());
+    ShowRewards({reward, {ItemType::GEM, 5}});
+    Play(2);
+    manager.object.Part(cells).Children().at(0)->name = "first";
+    manager.object.Part("groupCell").Children().at(1)->name = "second";
+    for (const std::string& told : {teller, std::string("second/reward"), teller}) {
+      tap(told);
+      if (!FindShown<Tooltips>()) manager.Back();  // it has a window of its own
+      Play(.6);
+      ASSERT_TRUE(manager.IsShowingRewards()) << told;
+    }
+    tap(teller);
+    EXPECT_FALSE(manager.IsShowingRewards());
+  }
 }
 
 TEST_F(RewardDetails, OfAnOutfitNameItsHeroAndBeginWithItsStats) {

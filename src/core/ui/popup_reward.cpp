@@ -15,8 +15,16 @@ constexpr double kPatience = 3;  // seconds after which a tap closes it, though 
 
 void PopupReward::OnCreate() {
   btnBackground->clicked.Connect(*this, [this] {
-    if (!UIManager::Instance()->AreTooltipsThere()) Back();
+    // Beside buttons he would leave the screen below, too: there he only puts away what is explained.
+    if (hint->Shown() || !UIManager::Instance()->AreTooltipsThere()) Back();
   });
+}
+
+bool PopupReward::GoesOn(Object& tapped) {
+  PopupReward* popup = tapped.FindAbove<PopupReward>();
+  if (!popup || std::exchange(popup->told, tapped) != tapped || !popup->hint->Shown()) return false;
+  popup->btnBackground->OnTap({});
+  return true;
 }
 
 Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).object.Part("reward"); }
@@ -56,6 +64,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
 
+  told = {};
   object.Hide();  // ends what an earlier opening has begun
   SetCanClose(false);
   for (int i = 0; i < int(loads.size()); ++i) CellAt(i).Hide();

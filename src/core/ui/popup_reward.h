@@ -17,6 +17,11 @@ public:
     Ref<Object> buttons = {};
   };
   void Open(int count, LoadCell load, Options options);
+
+  // What tells of itself when it is tapped asks this first. Above "Tap to continue" it tells once: true means that this
+  // tap went on.
+  static bool GoesOn(Object& tapped);
+
   void Back() override;
   void Close() override;
 
@@ -32,6 +37,7 @@ private:
   int greeted = 0;                                       // heroes
   std::string purpose;                                   // the title; "" for rewards of several kinds
   Ref<Object> buttons;
+  Ref<Object> told;      // what was tapped last
   double heldUntil = 0;  // real time
 
   Routine Reveal(std::size_t first);

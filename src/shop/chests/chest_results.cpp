@@ -19,7 +19,7 @@ public:
     chest->object.Get<Clips>().ended.Connect(*this, [this](const std::string& clip) {
       if (clip == "spring") Shield(false);
     });
-    for (const Ref<Button>& button : {btClose, btBackground}) button->clicked.Connect(*this, [this] { Back(); });
+    btClose->clicked.Connect(*this, [this] { Back(); });
   }
   void OnDisable() override { Shield(false); }
   void Back() override {

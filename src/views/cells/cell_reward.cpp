@@ -42,6 +42,7 @@ void CellReward::Load(const CellLook& what, const std::string& caption) {
 }
 
 void CellReward::OnClick() {
+  if (PopupReward::GoesOn(object)) return;
   const bool isInPopup = UIManager::Instance()->IsShowingRewards();  // it would cover the screen
   if (IsChoiceCard(reward.type) && !isInPopup) return ShowCardChoice(reward.type, reward.quantity, true);
   if (reward.type == ItemType::GEARS && reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});

@@ -7,7 +7,9 @@
 COMPONENT(NewHero)
 
 void NewHero::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(about); });
+  object.Get<Button>().clicked.Connect(*this, [this] {
+    if (!PopupReward::GoesOn(object)) UIManager::Instance()->ShowTooltips(about);
+  });
 }
 
 void NewHero::Load(const RewardData& hero) {
