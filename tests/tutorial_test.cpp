@@ -22,6 +22,7 @@
 #include "engine/ui/costs.h"
 #include "home/lobby/first_lessons.h"
 #include "player_fixture.h"
+#include "progression/castle/castle_upgrade.h"
 #include "progression/price.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -52,6 +53,13 @@ protected:
     ShowButton("wall", "btAuto");
     ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
     Play(1);
+  }
+
+  static bool IsTaughtAtHome() {
+    CheckTutorials(HomeNavigation::NONE);
+    const bool isTeaching = TutorialController::IsActivating();
+    TutorialController::Forget();
+    return isTeaching;
   }
 
   std::string ShownText() {
@@ -365,26 +373,40 @@ TEST_F(Lessons, BringWhatTheyNeedOnce) {
   for (const auto& [stage, needed] : cases) {
     SCOPED_TRACE(stage);
     user.campaign.currentStageId = stage;
-    const auto isTaught = [] {
-      CheckTutorials(HomeNavigation::NONE);
-      const bool isTeaching = TutorialController::IsActivating();
-      TutorialController::Forget();
-      return isTeaching;
-    };
     const auto have = [&] { return ItemUtils::GetQuantityHave(needed); };
-    EXPECT_TRUE(isTaught());
+    EXPECT_TRUE(IsTaughtAtHome());
     Restart();
     EXPECT_EQ(have(), needed.quantity);
-    EXPECT_TRUE(isTaught()) << "he was killed in the middle";
+    EXPECT_TRUE(IsTaughtAtHome()) << "he was killed in the middle";
     EXPECT_EQ(have(), needed.quantity);
 
     Price({needed}).Pay("elsewhere");
     Restart();
-    EXPECT_FALSE(isTaught()) << "he can't do it now";
+    EXPECT_FALSE(IsTaughtAtHome()) << "he can't do it now";
     EXPECT_EQ(have(), 0);
     ItemUtils::Receive({needed}, "test");
-    EXPECT_TRUE(isTaught());
+    EXPECT_TRUE(IsTaughtAtHome());
   }
+}
+
+// The castle's level costs far less than they bring.
+TEST_F(Lessons, AboutTheSecondHeroComeBackWhileTheCastleCanGrow) {
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL}) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+  user.campaign.currentStageId = 103;
+  user.campaign.SetStars(101, 3, false);
+  const auto have = [] { return ItemUtils::GetQuantityHave(ItemType::GOLD); };
+  ASSERT_TRUE(IsTaughtAtHome());
+  for (const int left : {14'000, 300, 100, 0}) {
+    SCOPED_TRACE(left);
+    Price({{ItemType::GOLD, have() - left}}).Pay("elsewhere");
+    Restart();
+    EXPECT_EQ(IsTaughtAtHome(), CastleLevelRequirement().WhyNot().empty());
+    EXPECT_EQ(have(), left) << "the gift comes once";
+  }
+  user.castle.LevelUp();
+  Restart();
+  EXPECT_FALSE(IsTaughtAtHome());
+  EXPECT_EQ(have(), 0);
 }
 
 TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {

@@ -10,8 +10,10 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
 #include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/units/level_up_cost.h"
 #include "data/user_data.h"
 #include "home/lobby/gold_gift.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -32,11 +34,15 @@ bool DoRewardsWait() {
          missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastAfkSecondsInLesson;
 }
 
-// The castle's next level has room for the second hero.
+// The castle's next level has room for the second hero. The gift is worth far more than that: who has left the lesson
+// and spent some of it can still do all that it asks.
 bool BeginWithSecondHero() {
-  constexpr int kGoldForCastle = 15000;
-  ThisRun<GoldGift>() = {.quantity = std::max(0, kGoldForCastle - ItemUtils::GetQuantityHave(ItemType::GOLD))};
-  return TutorialController::Begin(TutorialType::GET_SECOND_HERO, {{ItemType::GOLD, kGoldForCastle}});
+  constexpr TutorialType kLesson = TutorialType::GET_SECOND_HERO;
+  constexpr int kGift = 15000;
+  const int price = GameData::staticData.castleLevelUpCost->GetGoldToNextLevel(User().castle.level);
+  const int needed = User().profile.HasTutorialGiven(kLesson) ? price : kGift;
+  ThisRun<GoldGift>() = {.quantity = std::max(0, needed - ItemUtils::GetQuantityHave(ItemType::GOLD))};
+  return TutorialController::Begin(kLesson, {{ItemType::GOLD, needed}});
 }
 
 bool BeginGrowing(HomeNavigation target) {
