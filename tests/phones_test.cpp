@@ -813,6 +813,38 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
   expectGifts(7, "on the other one on the same day");
 }
 
+TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
+  const auto beginDay = [&](const Phone& device) {
+    PassDeviceTime(TimeSpan::OfDays(1));
+    PickUp(device);
+    Rest(3);
+  };
+  const auto beginDayBeforeUpdate = [&](const Phone& device) {  // nothing in any save names its gifts
+    beginDay(device);
+    ClosePlayerStore();
+    for (const Phone* one : {&kAdas, &kAdasTablet})
+      SqlDatabase(drawer / one->name / "player.db", SqlUse::WRITE)
+          .Run("UPDATE entries SET value = json_remove(value, '$.dayGifts') WHERE key = 'data_user_profile'");
+    server.game.Database().Run("UPDATE saves SET text = json_remove(text, '$.profile.dayGifts')");
+  };
+  PickUp(kAdas);
+  Link();
+  LinkTabletToo();
+  user.profile.timeExpiredPremium = DeviceNow().AddDays(100);
+  SaveHereAndOnServer();
+  Rest(1);
+  const int gems = user.items.gem;
+
+  beginDayBeforeUpdate(kAdas);
+  beginDay(kAdasTablet);
+  EXPECT_EQ(user.items.gem, gems + 2 * 500) << "the tablet is updated first";
+  beginDayBeforeUpdate(kAdas);
+  beginDay(kAdas);
+  beginDay(kAdasTablet);
+  EXPECT_EQ(user.items.gem, gems + 5 * 500) << "the phone is updated first";
+  EXPECT_EQ(countQuestions, 0);
+}
+
 // The tablet takes the place of the phone's save, gets the gifts of the day from there, and the membership is owed to
 // it.
 TEST_F(Phones, OfAMemberHaveTheGiftsOfADayOnceAlsoWhereOnlyOneKnowsOfHerRenewal) {

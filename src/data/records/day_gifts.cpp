@@ -14,9 +14,13 @@ bool IsOfOneGame(const UserProfileData& save, const UserProfileData& other) {
                              [&](std::int64_t copy) { return std::ranges::count(other.grownFrom, copy) > 0; });
 }
 
+// An older version noted none, see ValidateTime, which waits for the server's time.
+void BeginNotes(UserProfileData& save) {
+  if (save.dayGifts.empty()) save.NoteGifts({save.lastDayLogin});
+}
+
 void Take(const UserProfileData& other, UserProfileData& profile, UserItemData& items) {
-  // Of an older version, see ValidateTime, which waits for the server's time.
-  if (profile.dayGifts.empty()) profile.NoteGifts({profile.lastDayLogin});
+  BeginNotes(profile);
   const bool isOfOneGame = IsOfOneGame(other, profile);  // else they only count as had: none comes later either
   for (const DayGifts& gifts : other.dayGifts) {
     const bool hasBrought = gifts.gold > 0 || gifts.gems > 0;
@@ -46,5 +50,23 @@ std::string WithGiftsOf(const std::string& other, const std::string& wholeSave) 
 }
 
 void TakeGiftsOf(const std::string& other) {
-  User().ChangeByItself([&] { Take(ProfileIn(other), User().profile, User().items); });
+  User().ChangeByItself([&] {
+    UserProfileData& profile = User().profile;
+    UserItemData& items = User().items;
+    UserProfileData others = ProfileIn(other);
+    BeginNotes(others);
+    Take(others, profile, items);
+
+    // An older version named no gifts. Those of days that only the other phone has begun with it are what that one has
+    // more of, if nothing was won since both were the same copy.
+    const bool hasMoreDays = others.dayGifts.front().day > profile.dayGifts.front().day;
+    const bool isSameCopy = IsOfOneGame(others, profile) && others.grownFrom.back() == profile.grownFrom.back();
+    if (!hasMoreDays || !isSameCopy || profile.isAhead) return;
+    auto othersItems = RecordIn<UserItemData>(other, "/items");
+    Take(profile, others, othersItems);
+    profile.dayGifts = others.dayGifts;
+    items.gold = std::max<std::int64_t>(items.gold, othersItems.gold);
+    items.gem = std::max<int>(items.gem, othersItems.gem);
+    profile.isDataChanged = items.isDataChanged = true;
+  });
 }
