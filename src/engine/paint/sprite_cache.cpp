@@ -9,6 +9,7 @@
 #include <fstream>
 #include <memory>
 #include <mutex>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -21,6 +22,7 @@ std::mutex state;  // guards what follows: sprites are also painted beside the g
 std::optional<fs::path>& chosenFolder = *new std::optional<fs::path>;  // a painter may ask while the game closes
 bool isWritable = true;  // until a file could not be written: a full disk is not asked again and again
 bool isPrepared = false;
+std::optional<std::set<std::string>>& keptFiles = *new std::optional<std::set<std::string>>;  // as far as we know
 
 fs::path UsersFolder() {
   if (const char* cache = std::getenv("XDG_CACHE_HOME"); cache && *cache) return fs::path(cache) / "fellmarch";
@@ -74,6 +76,18 @@ bool Prepare(const fs::path& folder) {
   return isPrepared = isWritable = !failed;
 }
 
+// Most are never kept, and to look for a file that isn't there takes a browser as long as to paint a small one.
+bool IsKept(const fs::path& folder, const std::string& file) {
+  const std::scoped_lock locked(state);
+  if (!keptFiles) {
+    keptFiles.emplace();
+    std::error_code ignored;
+    for (fs::directory_iterator entry(folder, ignored), end; entry != end; entry.increment(ignored))
+      keptFiles->insert(entry->path().filename());
+  }
+  return keptFiles->contains(file);
+}
+
 std::vector<char> Pack(const SpritePicture& picture) {  // in one frame with a checksum over all
   const std::unique_ptr<ZSTD_CCtx, std::size_t (*)(ZSTD_CCtx*)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
   ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, kFastPacking);
@@ -99,6 +113,7 @@ void SetSpriteCacheFolder(const std::string& folder) {
   const std::scoped_lock locked(state);
   chosenFolder = folder;
   isWritable = true, isPrepared = false;
+  keptFiles.reset();
 }
 
 std::uint64_t Fingerprint(std::string_view text) {
@@ -130,7 +145,7 @@ bool KeepsPainted() {
 
 std::optional<SpritePicture> LoadPainted(const std::string& key) {
   const fs::path folder = Folder();
-  if (folder.empty()) return {};
+  if (folder.empty() || !IsKept(folder, FileOf(key))) return {};
   std::ifstream file(folder / FileOf(key), std::ios::binary | std::ios::ate);
   if (!file || file.tellg() <= 0 || std::uintmax_t(file.tellg()) > kMostBytes) return {};
   std::vector<char> packed(std::size_t(file.tellg()));
@@ -149,8 +164,9 @@ void KeepPainted(const std::string& key, const SpritePicture& picture) {
   file.close();
   std::error_code failed;
   if (file) fs::rename(fresh, place, failed);  // others see the whole file or none
-  if (file && !failed) return;
-  fs::remove(fresh, failed);
+  const bool isKept = file && !failed;
+  if (!isKept) fs::remove(fresh, failed);
   const std::scoped_lock locked(state);
-  isWritable = false;
+  isWritable &= isKept;
+  if (isKept && keptFiles) keptFiles->insert(place.filename());
 }
