@@ -70,8 +70,13 @@ const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& tex
                              std::uint32_t (*change)(std::uint32_t)) {
   if (!texture) {
     SpritePicture picture = PaintSprite(sprite);
-    if (change)
-      for (std::uint32_t& pixel : picture.pixels) pixel = change(pixel);
+    if (change) {
+      std::uint32_t last = 0, changed = change(last);  // of the one before: most are clear
+      for (std::uint32_t& pixel : picture.pixels) {
+        if (pixel != last) last = pixel, changed = change(pixel);
+        pixel = changed;
+      }
+    }
     texture = paper.NewTexture(picture.width, picture.height, picture.pixels);
     TexturesOf(sprite).isLarge |= texture->width * texture->height > kLargeTexture;
     DrawnSprites().push_back(&sprite);
