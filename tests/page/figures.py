@@ -2,8 +2,8 @@
 """Measures the page in Chromium at a phone's size, for ./bench: figures.py PAGE_FOLDER SAVE_FILE
 
 The save is that of a late player: the texts of his records by key. Each figure is a line: its name and its value.
-Machines that measure have no graphics card, and other work besides. So what counts is the main thread's own time on the
-processor, which is made four times slower."""
+Machines that measure have no graphics card, and other work besides. So what counts of a frame is the main thread's own time on
+the processor. That is made four times slower, and so is the worker that paints for it."""
 import collections
 import functools
 import itertools
@@ -23,8 +23,32 @@ PAGE, SAVE = map(Path, sys.argv[1:])
 SLOWER = 4
 TRIES = 3  # the best one counts: others on the machine only make it slower
 BATTLE = 20  # seconds
+FADE = 1 / 7 + 1  # seconds between two scenes, however fast a phone is
+HORN = 0.3  # ... and before it, when a battle begins
 SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass".split()
-TABS = "tabHeroes tabTurrets tabTalents tabCastle tabMissions tabChallenge tabBag tabShop tabCampaign".split()
+TABS = {  # with what answers there
+    "tabHeroes": "hero_1", "tabTurrets": "turret_listed", "tabTalents": "talents/icon", "tabCastle": "rowCastle/btUpgrade",
+    "tabMissions": "tabWeekly", "tabChallenge": "btPlay", "tabBag": "tabGears", "tabShop": "btBuy", "tabCampaign": "btBattle"}
+
+# A browser slows only the page itself. So what the worker has made waits as long as such a phone would take for it.
+SLOW_WORKER = """{
+    const Quick = Worker, here = new URL('.', location).href;
+    Worker = function(name) {
+        return new Quick(URL.createObjectURL(new Blob([`
+            const bring = importScripts, send = postMessage;
+            importScripts = name => bring(new URL(name, '${here}').href);
+            importScripts('${name}');
+            const make = Make;
+            let begun = 0;
+            Make = order => { begun = performance.now(); make(order); };
+            postMessage = (...made) => {
+                const end = begun + SLOWER * (performance.now() - begun);
+                while (performance.now() < end);
+                send(...made);
+            };
+        `])));
+    };
+}""".replace("SLOWER", str(SLOWER))
 
 
 class WebHost(SimpleHTTPRequestHandler):
@@ -49,6 +73,8 @@ class Phone(Chromium):
         self.events = []
         super().Start()
         self.Ask("Performance.enable", timeDomain="threadTicks")
+        self.Ask("Page.enable")
+        self.Ask("Page.addScriptToEvaluateOnNewDocument", source=SLOW_WORKER)
 
     def Hear(self):
         message = super().Hear()
@@ -105,7 +131,6 @@ STILL_ONCE_IT_PLAYS = """{
 
 def FirstPicture(address):
     with NewPhone(address) as (phone, game):
-        phone.Ask("Page.enable")
         phone.Ask("Page.addScriptToEvaluateOnNewDocument", source=STILL_ONCE_IT_PLAYS)  # what follows doesn't count
         phone.Slow()
         before = phone.Busy()
@@ -154,60 +179,84 @@ def TurnTwice(phone):  # back while all is still being painted for the new size
 def LateJourney(game, Visit):
     KeepLateSave(game)
     game.Open()
-    Visit("title_to_home", "btTapToPlay", 5)
+    Visit("title_to_home", "btTapToPlay", FADE, 5)
     CloseAll(game)
-    for tab in TABS:
-        Visit(tab.removeprefix("tab").lower() + "_tab", tab)
+    for tab, answer in TABS.items():
+        Visit(tab.removeprefix("tab").lower() + "_tab", tab, answer)
     for button in SCREENS:
-        Visit("a_screen_opens", button)
+        Visit(button.removeprefix("bt").lower() + "_opens", button, "btClose")
         CloseAll(game)
-    Visit("a_screen_opens", "btBattle")
-    Visit("a_late_battle_begins", "ui_prepare_battle/btBattle", 5)
+    Visit("the_line_up", "btBattle", "ui_prepare_battle/btBattle")
+    Visit("a_late_battle_begins", "ui_prepare_battle/btBattle", HORN + FADE, 5)
     game.Press("btPause")
-    Visit("home_after_a_battle", "btHome", 4)
+    Visit("home_after_a_battle", "btHome", FADE, 4)
     CloseAll(game)
     for act in (lambda: TurnTwice(game.phone), game.phone.Turn, game.phone.Turn):
-        Visit("a_phone_is_turned", act, 3)
+        Visit("a_phone_is_turned", act, "btAvatar", 3)
     game.Press("tabChallenge")
     time.sleep(1)
     game.phone.Drag((WIDTH / 2, HEIGHT * 0.75), (WIDTH / 2, HEIGHT * 0.2))
     game.Press("tower/btPlay")
     game.Press("floor#1/btBattle")
     game.Press("hero_1")
-    Visit("a_duel_begins", "btBeginBattle", 5)
+    Visit("a_duel_begins", "btBeginBattle", FADE, 5)
 
 
 def FirstJourney(game, Visit):
     game.Open()
-    Visit("title_to_first_lesson", "btTapToPlay", 6)
+    Visit("title_to_first_lesson", "btTapToPlay", FADE, 6)
     game.Listen()
     game.Listen()
-    Visit("the_first_battle_begins", "btBattle", 6)
+    Visit("the_first_battle_begins", "btBattle", FADE, 6)
 
 
-def LongestFrames(address, Journey):
-    """Of each place by its name. Only a page that has just begun comes there for the first time."""
+def SecondsUntilAnswered(game, answer):
+    """Is it a widget's name, then until that hears a finger. Else another scene comes, and the fade takes so many seconds."""
+    def Until(isThere):
+        while not isThere():
+            assert time.monotonic() < begun + 30, f"no answer: {answer}"
+            time.sleep(0.03)
+
+    begun = time.monotonic()
+    if isinstance(answer, str):
+        Until(lambda: isinstance(game.Find(answer, "FindToTap"), list))
+        return time.monotonic() - begun
+    Until(lambda: game.Shows("imgFade"))
+    Until(lambda: not game.Shows("imgFade"))
+    return time.monotonic() - begun - answer
+
+
+def Travel(address, Journey):
+    """The longest frame and the longest wait at each place by its name. Only a page that has just begun comes there for the
+    first time."""
     longest = collections.defaultdict(float)
     with NewPhone(address) as (phone, game):
-        def Visit(place, act, seconds=1.5):
+        def Visit(place, act, answer, seconds=1.5):
             """Taps on a button, or does what else it is."""
             phone.Slow()
             if isinstance(act, str):
-                game.PlaceToTap(act)  # while the title loads, only its bar moves
-                act = functools.partial(game.Press, act)
-            frames = phone.FramesDuring(lambda: (act(), time.sleep(seconds)))
-            longest[place] = max(longest[place], *frames)
+                spot = game.PlaceToTap(act)  # while the title loads, only its bar moves
+                act = lambda: phone.Tap(*spot)
+
+            def Play():
+                act()
+                wait = "wait_" + place
+                longest[wait] = max(longest[wait], SecondsUntilAnswered(game, answer))
+                time.sleep(seconds)
+
+            frame = "frame_" + place
+            longest[frame] = max(longest[frame], 1000 * max(phone.FramesDuring(Play)))
             phone.Slow(1)  # on the way to the next one nothing is measured
 
         Journey(game, Visit)
     return longest
 
 
-def TellLongestFrames(address):
+def TellOfPlaces(address):
     for Journey in (LateJourney, FirstJourney):
-        runs = [LongestFrames(address, Journey) for _ in range(TRIES)]
-        for place in runs[0]:
-            Tell("frame_" + place, 1000 * min(run[place] for run in runs))
+        runs = [Travel(address, Journey) for _ in range(TRIES)]
+        for name in runs[0]:
+            Tell(name, min(run[name] for run in runs))
 
 
 def CastSkill(phone, place):
@@ -247,7 +296,7 @@ def main():
     address = f"http://127.0.0.1:{host.server_port}/"
     TellFirstVisit(address)
     Tell("first_picture", min(FirstPicture(address) for _ in range(TRIES)))
-    TellLongestFrames(address)
+    TellOfPlaces(address)
     shares, pictures, gaps, megabytes = zip(*(Fight(address) for _ in range(TRIES)))
     Tell("late_battle", 100 * min(shares))
     Tell("late_picture", 1000 * min(pictures))

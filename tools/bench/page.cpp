@@ -23,27 +23,38 @@ const std::map<std::string, PageFigure> kFigures = {
     {"memory", {"memory of the page and its worker", "MB", {.atMost = 175}}},
 };
 
-constexpr std::string_view kFrame = "frame_";  // "frame_title_to_home" is the longest one at that place
-PageFigure FigureOf(const std::string& name) {
-  if (!name.starts_with(kFrame)) return kFigures.at(name);
-  std::string place = name.substr(kFrame.size());
-  std::ranges::replace(place, '_', ' ');
-  return {"longest frame, so slow: " + place, "ms", {}};
-}
+// What is told of each place, as in "frame_title_to_home". The longest of all has a limit.
+struct OfPlaces {
+  std::string_view prefix;
+  std::string what, unit;
+  double atMost;  // as a player notices it
+  double longest = 0;
+};
 
 const Measurement kPage("page", [](const Words&) {
+  // A picture is seen to stand still from a tenth of a second on. Up to half of that goes to the browser itself: it
+  // compiles what is called for the first time, 200 functions in one frame, or gives a turned phone another canvas.
+  OfPlaces ofPlaces[] = {{"frame_", "longest frame, so slow", "ms", 100}, {"wait_", "waiting, so slow", "s", .8}};
   const BenchFolder folder("page");
   const std::string save = folder.path / "save.json";
   std::ofstream(save) << ToText(RecordsOfLatePlayer());
   std::FILE* told = popen(("tests/page/figures.py build/page '" + save + "'").c_str(), "r");
-  char name[64];
-  double longest = 0;
-  for (double value = 0; std::fscanf(told, "%63s %lf", name, &value) == 2;) {
-    const PageFigure figure = FigureOf(name);
-    Print(figure.what, value, figure.unit, figure.limit);
-    if (std::string_view(name).starts_with(kFrame)) longest = std::max(longest, value);
+  char text[64];
+  for (double value = 0; std::fscanf(told, "%63s %lf", text, &value) == 2;) {
+    std::string name = text;
+    const auto one =
+        std::ranges::find_if(ofPlaces, [&](const OfPlaces& kind) { return name.starts_with(kind.prefix); });
+    if (one == std::end(ofPlaces)) {
+      const PageFigure& figure = kFigures.at(name);
+      Print(figure.what, value, figure.unit, figure.limit);
+      continue;
+    }
+    std::ranges::replace(name, '_', ' ');
+    Print(one->what + ": " + name.substr(one->prefix.size()), value, one->unit);
+    one->longest = std::max(one->longest, value);
   }
-  Print("the longest frame of all places, so slow", longest, "ms", {.atMost = 50});
+  for (const OfPlaces& kind : ofPlaces)
+    Print(kind.what + ": all places", kind.longest, kind.unit, {.atMost = kind.atMost});
   if (pclose(told) != 0) throw std::runtime_error("the page could not be measured");
 });
 }  // namespace

@@ -69,8 +69,8 @@ public:
     for (const double end = Time::real + seconds; !Time::Reached(Time::real, end);) {
       longest = std::max(longest, Milliseconds(RunAppFrame));
       next += std::chrono::microseconds(int(1e6 / Time::rate));
-      while (screen.IsAwaiting() && Clock::now() < next)
-        longest = std::max(longest, Milliseconds([this] { screen.PaintAhead(nullptr, 8); }));
+      while (screen.IsPainting() && Clock::now() < next)
+        longest = std::max(longest, Milliseconds([this] { screen.PaintOn(8); }));
       std::this_thread::sleep_until(next);
     }
     return longest;
