@@ -13,7 +13,9 @@
 #include "core/master_info.h"
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
+#include "data/profile/premium.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
@@ -819,13 +821,16 @@ TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
     PickUp(device);
     Rest(3);
   };
-  const auto beginDayBeforeUpdate = [&](const Phone& device) {  // nothing in any save names its gifts
-    beginDay(device);
+  const auto updateBoth = [&] {  // nothing in any save names the gifts until now
     ClosePlayerStore();
     for (const Phone* one : {&kAdas, &kAdasTablet})
       SqlDatabase(drawer / one->name / "player.db", SqlUse::WRITE)
           .Run("UPDATE entries SET value = json_remove(value, '$.dayGifts') WHERE key = 'data_user_profile'");
     server.game.Database().Run("UPDATE saves SET text = json_remove(text, '$.profile.dayGifts')");
+  };
+  const auto beginDayBeforeUpdate = [&](const Phone& device) {
+    beginDay(device);
+    updateBoth();
   };
   PickUp(kAdas);
   Link();
@@ -842,6 +847,23 @@ TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
   beginDay(kAdas);
   beginDay(kAdasTablet);
   EXPECT_EQ(user.items.gem, gems + 5 * 500) << "the phone is updated first";
+
+  // What a battle has earned that was cut short is paid at home, on each of them.
+  constexpr int kEarned = 7000;
+  PickUp(kAdas);
+  Rest(3);
+  const std::int64_t gold = user.items.gold;
+  user.challenges.NoteRun(GameMode::FARM_GOLD, {{ItemType::GOLD, kEarned}}, {});
+  SaveHereAndOnServer();
+  Rest(1);
+  PickUp(kAdasTablet);
+  Rest(3);
+  PassDeviceTime(TimeSpan::OfDays(1));  // over midnight she is there
+  Wait(40);
+  updateBoth();
+  beginDay(kAdas);
+  for (const Phone* device : {&kAdasTablet, &kAdas}) PickUp(*device), Rest(3);
+  EXPECT_EQ(user.items.gold, gold + kEarned + 2 * PremiumUtils::GOLD_PER_DAY);
   EXPECT_EQ(countQuestions, 0);
 }
 
