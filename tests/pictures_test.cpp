@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/animation/clips.h"
+#include "engine/animation/puppet.h"
 #include "engine/base/content_files.h"
 #include "engine/draw/box_rows.h"
 #include "engine/draw/card_paper.h"
@@ -365,6 +366,17 @@ TEST_F(Pictures, OfAWindowThatComesInAdditionShowAtOnce) {
   EXPECT_TRUE(hasWaited);
   EXPECT_NE(picture.paintedIn, 0);
   EXPECT_EQ(FindTouchable({360, 10}), panel.Find<Touchable>());
+}
+
+TEST_F(Pictures, OfFiguresAreThereWhenTheirSceneBegins) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  screen.Draw();
+  LoadScene("Login");
+  Frames(1);
+  screen.Draw();
+  EXPECT_NE(FindShown<Puppet>()->shownIn, 0);
 }
 
 TEST_F(Pictures, OfACoverDontWaitForAWindowOfTheSameManager) {

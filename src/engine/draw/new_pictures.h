@@ -17,6 +17,7 @@ public:
 
   // Windows and effects that come in addition to all else: nobody sees that they show a moment after they are there.
   void PaintAdditions(const DrawList& list);
+  void NoteAnotherScene() { coming.clear(); }  // its first picture adds to nothing: all of it shows
   bool MayShow(const DrawItem& item) const;
   void NoteShown(const DrawItem& item) const;  // in the frame that is drawn now
   bool IsPainted(const DrawItem& item) const { return item.visual->paintedIn >= firstPass; }

@@ -118,8 +118,10 @@ void Screen::FollowSize() {
 
 void Screen::Draw() {
   FollowSize();
-  if (std::exchange(scene, SceneName()) != SceneName()) {
+  const bool isFirst = std::exchange(scene, SceneName()) != SceneName();
+  if (isFirst) {
     before.reset();
+    pictures->NoteAnotherScene();
     // What both scenes show keeps whole sheets in the memory, however little else still lies there.
     if (paper->HasManySheets()) {
       ForgetSmallSprites();
@@ -132,7 +134,7 @@ void Screen::Draw() {
   if (IsAwaiting()) PaintWhatComes();
   const float left = ShareOfBefore();
   if (left <= 0) before.reset();
-  if (window && left < 1) pictures->PaintAdditions(list);
+  if (window && left < 1 && !isFirst) pictures->PaintAdditions(list);
   paper->Begin(column, kBehindAll);
   if (left < 1) DrawItems(list.Seen(), [this](const DrawItem& item) { return !before || !before->GoesOn(item); });
   if (before) {
