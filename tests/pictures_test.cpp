@@ -20,6 +20,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "player_fixture.h"
+#include "startup/tutorial/tutorial.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -377,6 +378,48 @@ TEST_F(Pictures, OfFiguresAreThereWhenTheirSceneBegins) {
   Frames(1);
   screen.Draw();
   EXPECT_NE(FindShown<Puppet>()->shownIn, 0);
+}
+
+// Each step speaks once it can be seen: the moment in which it hears no taps begins then. Until it does, nothing
+// flashes.
+TEST_F(Pictures, OfALessonAreThereWhenItSpeaks) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  SetSpriteCacheFolder("");
+  Screen screen({.software = true});
+  SetFrameParts({.paintAhead = [&](const Object* shown, float most) { return screen.PaintAhead(shown, most); }});
+  Object::Create("home").Add<Area>().size = {4000, 4000};
+  Object& menu = Object::Create("menuCampaign");
+  menu.Add<Canvas>();
+  Object& button = Object::Create("btBattle", &menu);
+  button.Add<Area>().size = {300, 100};
+  button.Add<Button>();
+  Object::Create("lessons").Add<TutorialController>();
+  ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
+  const auto playUntilItSpeaks = [&](const Action& eachFrame) {
+    do {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is painted beside the game
+      Frames(1);
+      screen.Draw();
+      eachFrame();
+    } while (!FindShown<TutorialMessage>() || FindShown<TutorialMessage>()->canvasGroup->alpha == 0);
+    const TutorialMessage& message = *FindShown<TutorialMessage>();
+    for (int frame = 0; frame < 10 && message.panel->shownIn == 0; ++frame) {  // a busy machine may need some
+      Frames(1);
+      screen.Draw();
+    }
+    EXPECT_NE(message.panel->shownIn, 0) << message.textMessage->text;
+  };
+  playUntilItSpeaks([] {});
+
+  const std::string file = std::filesystem::temp_directory_path() / "lesson.png";
+  for (int step = 1; step < 3; ++step) {
+    TutorialController::Next();
+    playUntilItSpeaks([&] {
+      screen.SavePicture(file);
+      const std::shared_ptr<SDL_Surface> shown(IMG_Load(file.c_str()), SDL_FreeSurface);
+      EXPECT_LT(PixelAt(*shown, 10, 10) & 0xff, 0xc0u) << "step " << step;
+    });
+  }
 }
 
 TEST_F(Pictures, OfACoverDontWaitForAWindowOfTheSameManager) {

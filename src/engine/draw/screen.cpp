@@ -218,6 +218,7 @@ void FollowScreenSize() {
 }
 
 bool Screen::PaintAhead(const Object* shown, float milliseconds) {
+  if (shown && !shown->Shown()) return ::PaintAhead(SpritesOf(*shown), milliseconds);
   shown ? list.Collect(*shown) : list.Collect();
   const bool isThere = pictures->PaintInSight(list, shown, milliseconds);
   ahead = {.shown = const_cast<Object*>(shown), .isAll = !shown, .asked = isThere ? -1 : Time::real};

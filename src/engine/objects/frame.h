@@ -23,8 +23,8 @@ struct FrameParts {
 };
 void SetFrameParts(FrameParts parts);
 
-// What a screen needs can be painted while it is still faded out: call this every frame until it says true. It takes
-// about so many milliseconds, and none when headless.
+// What a screen needs can be painted while it is still faded out or hidden: call this every frame until it says true.
+// It takes about so many milliseconds, and none when headless.
 bool PaintAhead(const Object& shown, float milliseconds);
 bool PaintAhead(float milliseconds);  // all that shows, or will once what covers it has gone
 

@@ -20,7 +20,8 @@ COMPONENT(TutorialStep)
 COMPONENT(TutorialMessage)
 
 namespace {
-constexpr float kMoment = .2f;  // seconds, in which nobody could see anything
+constexpr float kMoment = .2f;         // seconds, in which nobody could see anything
+constexpr float kPaintingInFrame = 2;  // milliseconds
 
 bool IsKnown(const Ref<TutorialStep>& step) {
   switch (step->teaches) {
@@ -44,6 +45,8 @@ void Tutorial::Begin(TutorialController& by) {
   std::erase_if(steps, IsKnown);
   darkness = bgShield->tint.a;
   ActiveShield(true);
+  for (const Ref<TutorialStep>& step : steps)
+    PaintAhead(step->object, 0);  // asked for now, they are there before the home screen's next road
   PostEvent(EventID::BeginTutorial, type);
   by.After(delayTimeStart, [lesson = Ref(*this)] {
     if (lesson) lesson->ShowCurrentStep();
@@ -67,6 +70,7 @@ void Tutorial::Next() {
 void Tutorial::ActiveShield(bool isOn, bool isDark) {
   isDarkening = isDark;
   bgShield->tint.a = isDark && curStepIndex > 0 ? darkness : 0;
+  bgShield->catchesTaps = true;
   bgShield->object.SetShown(isOn);
 }
 
@@ -121,12 +125,27 @@ void TutorialStep::Show() {
 void TutorialStep::ShowAfter(float delay) {
   controller->Controller().After(delay, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
-    // What it points at may still be opening: until it can be seen the screen stays as it is.
+    // What it points at may still be opening, and its own pictures being painted: until it can be seen the screen stays
+    // as it is.
     const Ref<UIManager> screens = UIManager::Instance();
-    if ((screens && screens->IsOpening()) || IsAnythingChanging()) return step->ShowAfter(0);
-    step->controller->ActiveShield(false);
-    step->object.Show();  // last: it may find that there is nothing left to do, and be over at once
+    if ((screens && screens->IsOpening()) || IsAnythingChanging() || !PaintAhead(step->object, kPaintingInFrame))
+      return step->ShowAfter(0);
+    step->object.Get<Group>().alpha = 0;
+    step->controller->LetFingersThrough();
+    step->object.Show();  // it may find that there is nothing left to do, and be over at once
+    if (step) step->ShowOnceDrawn();
   });
+}
+
+// Its dark takes the place of the lesson's in one frame: else the whole screen would flash.
+void TutorialStep::ShowOnceDrawn() {
+  if (!controller->IsCurrent(*this)) return;
+  if (!PaintAhead(object, kPaintingInFrame))
+    return controller->Controller().After(0, [step = Ref(*this)] {
+      if (step) step->ShowOnceDrawn();
+    });
+  controller->ActiveShield(false);
+  object.Get<Group>().alpha = 1;
 }
 
 void TutorialStep::GoOn() { controller->NextStep(); }

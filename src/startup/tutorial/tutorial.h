@@ -40,6 +40,7 @@ protected:
 private:
   Ref<Tutorial> controller;
   void ShowAfter(float delay);
+  void ShowOnceDrawn();
 };
 
 class Tutorial : public Component {
@@ -59,6 +60,7 @@ public:
   // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
   // seen.
   void ActiveShield(bool isOn, bool isDark = false);
+  void LetFingersThrough() { bgShield->catchesTaps = false; }  // to the next step, which can't be seen yet
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
 
