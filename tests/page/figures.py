@@ -25,6 +25,7 @@ TRIES = 3  # the best one counts: others on the machine only make it slower
 BATTLE = 20  # seconds
 FADE = 1 / 7 + 1  # seconds between two scenes, however fast a phone is
 HORN = 0.3  # ... and before it, when a battle begins
+STEADY = 1  # seconds for which something has to answer
 SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass".split()
 TABS = {  # with what answers there
     "tabHeroes": "hero_1", "tabTurrets": "turret_listed", "tabTalents": "talents/icon", "tabCastle": "rowCastle/btUpgrade",
@@ -217,10 +218,16 @@ def SecondsUntilAnswered(game, answer):
             assert time.monotonic() < begun + 30, f"no answer: {answer}"
             time.sleep(0.03)
 
-    begun = time.monotonic()
+    def AnswersOn():  # a turned phone stretches what it shows, and hears fingers, before it is painted for its new size
+        nonlocal last
+        if not isinstance(game.Find(answer, "FindToTap"), list):
+            last = time.monotonic()
+        return time.monotonic() > last + STEADY
+
+    begun = last = time.monotonic()
     if isinstance(answer, str):
-        Until(lambda: isinstance(game.Find(answer, "FindToTap"), list))
-        return time.monotonic() - begun
+        Until(AnswersOn)
+        return last - begun
     Until(lambda: game.Shows("imgFade"))
     Until(lambda: not game.Shows("imgFade"))
     return time.monotonic() - begun - answer
@@ -231,7 +238,7 @@ def Travel(address, Journey):
     first time."""
     longest = collections.defaultdict(float)
     with NewPhone(address) as (phone, game):
-        def Visit(place, act, answer, seconds=1.5):
+        def Visit(place, act, answer, seconds=0.5):
             """Taps on a button, or does what else it is."""
             phone.Slow()
             if isinstance(act, str):
