@@ -24,20 +24,43 @@ class Player {
 public:
   Player(const SoundLayer& layer, int seed, Tape& tape) : layer(layer), random(std::uint64_t(seed)), tape(tape) {}
 
-  void Play(const SoundNote& note) {
-    if (layer.detune <= 0) return PlayFrom(layer.pan, note, 1, note.hertz);
+  // Music plays the same notes again and again. Each is made once and put to all its places, so that the memory holds
+  // only one of them.
+  void Play(const std::vector<SoundNote>& notes) {
+    std::map<Tone, std::vector<Strike>> strikes;
+    std::vector<Tone> tones;
+    const auto add = [&](float hertz, const Strike& strike) {
+      std::vector<Strike>& same = strikes[{hertz, strike.note->length}];
+      if (same.empty()) tones.push_back({hertz, strike.note->length});
+      same.push_back(strike);
+    };
     const float apart = std::exp2(layer.detune / 2400);
-    PlayFrom(std::max(layer.pan - 0.7f, -1.f), note, 0.7f, note.hertz / apart);
-    PlayFrom(std::min(layer.pan + 0.7f, 1.f), note, 0.7f, note.hertz * apart);
+    for (const SoundNote& note : notes) {
+      if (layer.detune <= 0) {
+        add(note.hertz, {&note, layer.pan, 1});
+        continue;
+      }
+      add(note.hertz / apart, {&note, std::max(layer.pan - 0.7f, -1.f), 0.7f});
+      add(note.hertz * apart, {&note, std::min(layer.pan + 0.7f, 1.f), 0.7f});
+    }
+    for (const Tone& tone : tones) {
+      const std::vector<float> sound = PlayNote(layer, tone.first, tone.second, random);
+      for (const Strike& strike : strikes[tone]) Add(sound, strike);
+    }
   }
 
 private:
-  void PlayFrom(float pan, const SoundNote& note, float share, float hertz) {
-    const std::vector<float>& sound = Note(hertz, note.length);
-    const float volume = layer.volume * note.strength * share;
-    const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
+  using Tone = std::pair<float, float>;  // hertz, length
+  struct Strike {
+    const SoundNote* note;
+    float pan, share;
+  };
+
+  void Add(const std::vector<float>& sound, const Strike& strike) {
+    const float volume = layer.volume * strike.note->strength * strike.share;
+    const float angle = (strike.pan + 1) * std::numbers::pi_v<float> / 4;
     const float left = volume * std::cos(angle), right = volume * std::sin(angle), room = volume * layer.room;
-    const std::size_t start = std::size_t(note.start * kSampleRate);
+    const std::size_t start = std::size_t(strike.note->start * kSampleRate);
     const std::size_t count = std::min(sound.size(), tape.left.size() - std::min(start, tape.left.size()));
     for (std::size_t i = 0; i < count; ++i) {
       tape.left[start + i] += left * sound[i];
@@ -47,16 +70,9 @@ private:
     for (std::size_t i = 0; i < count; ++i) tape.room[start + i] += room * sound[i];
   }
 
-  const std::vector<float>& Note(float hertz, float length) {  // music plays the same notes again and again
-    std::vector<float>& note = notes[{hertz, length}];
-    if (note.empty()) note = PlayNote(layer, hertz, length, random);
-    return note;
-  }
-
   const SoundLayer& layer;
   Random random;
   Tape& tape;
-  std::map<std::pair<float, float>, std::vector<float>> notes;
 };
 
 float LastSound(const SoundScore& score) {
@@ -105,13 +121,13 @@ Tape MakeTape(const SoundScore& score) {
   const bool loops = recipe.beats > 0;
   Tape tape(loops ? std::size_t(LastSound(score) * kSampleRate) + 1 : length);
   for (std::size_t i = 0; i < score.layers.size(); ++i) {
-    Player player(recipe.layers[i], recipe.seed + int(i), tape);
-    for (const SoundNote& note : score.layers[i]) player.Play(note);
+    Player(recipe.layers[i], recipe.seed + int(i), tape).Play(score.layers[i]);
   }
   const auto inRoom = [](const SoundLayer& layer) { return layer.room > 0; };
   if (std::any_of(recipe.layers.begin(), recipe.layers.end(), inRoom)) {
     AddRoom(tape.room, recipe.roomTime, tape.left, tape.right);
   }
+  tape.room = {};  // its memory is for what comes of the others
   for (std::vector<float>* side : {&tape.left, &tape.right}) {
     CutRumble(*side);
     if (loops)
