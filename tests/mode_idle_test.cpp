@@ -53,6 +53,7 @@ protected:
 
 // A slow phone needs a second for that, and would let him wait for his line-up.
 TEST_F(ModeIdleTest, LeavesTimeToPaintTheRoadOfTheNextBattle) {
+  SetSpriteCacheFolder("");  // else it waits on disk
   user.campaign.currentStageId = 301;
   BeginAtHome();
   const std::vector<std::string> road = SpritesOf(ModelTemplate("models/maps/lane_3"));

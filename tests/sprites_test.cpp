@@ -72,6 +72,24 @@ TEST_F(Sprites, PaintedAheadAreTheSame) {
   }
 }
 
+// What a screen paints for the next one may not be needed for hours.
+TEST_F(Sprites, LeftOnDiskAreNotInTheMemoryAndComeBackTheSame) {
+  const std::vector<std::string> land{"land/lane?grass=tarn"};
+  const TexturePixels painted = PaintSprite(FindSprite(land[0])).pixels;
+  EXPECT_TRUE(PaintAhead(land, 60'000));
+  LeaveOnDisk(land);
+  EXPECT_TRUE(PaintAhead(land, 0)) << "nothing is kept on disk, so it stays";
+
+  const fs::path folder = fs::temp_directory_path() / "left_sprites";
+  SetSpriteCacheFolder(folder);
+  ForgetSpriteTextures();
+  EXPECT_TRUE(PaintAhead(land, 60'000));
+  LeaveOnDisk(land);
+  EXPECT_FALSE(PaintAhead(land, 0));
+  EXPECT_EQ(PaintSprite(FindSprite(land[0])).pixels, painted);
+  fs::remove_all(folder);
+}
+
 TEST_F(Sprites, AnUnknownOrWrongNameIsOneErrorAndARedTile) {
   for (const char* name : {"hat/none", "none/none", "none", "", "hat/felt?colour=gold", "hat/felt?color=golden",
                            "icon/glyph?w=big", "icon/glyph?g=no emoji", "ui/button?color"}) {

@@ -138,6 +138,8 @@ SpritePicture FromList(TexturePixels list) {
   return {int(width), int(height), std::move(list)};
 }
 
+bool HasSpriteCache() { return !Folder().empty() && KeepsPainted(); }
+
 bool KeepsPainted() {
   const std::scoped_lock locked(state);
   return isWritable;

@@ -8,7 +8,8 @@
 // From any thread. The key tells all that the picture depends on.
 std::optional<SpritePicture> LoadPainted(const std::string& key);
 void KeepPainted(const std::string& key, const SpritePicture& picture);
-bool KeepsPainted();  // false once a file could not be written
+bool KeepsPainted();    // false once a file could not be written
+bool HasSpriteCache();  // and there is a folder for them
 
 // The pixels, then width and height.
 TexturePixels ToList(const SpritePicture& picture);

@@ -36,6 +36,7 @@ std::map<std::string, Known>& AllKnown() {
 }
 float screenDensity = 1, screenHeight = 0;
 bool isWideScreen = false;
+constexpr float kScreenful = 500'000;  // pixels: takes so long to paint that it is kept, wherever that is done
 bool paintsAtOnce = false;
 std::string recipesFingerprint;
 
@@ -209,6 +210,12 @@ bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
     known.ahead = Paint(known);
   }
   return true;
+}
+
+void LeaveOnDisk(const std::vector<std::string>& names) {
+  if (!HasSpriteCache()) return;
+  for (const std::string& name : names)
+    if (Known& known = Find(name); PixelsOf(known) > kScreenful) known.ahead = {};
 }
 
 void SetSpriteDensity(float pixelsPerUnit) {
