@@ -400,6 +400,12 @@ protected:
     Tap("ui_account_code/btConfirm");
     Rest(3);
   }
+  void BeginDay(const Phone& device) {
+    PassDeviceTime(TimeSpan::OfDays(1));
+    PickUp(device);
+    Rest(3);
+  }
+
   void LinkTabletToo() {  // which is new, by the code of the phone in hand
     const std::string code = Service<SocialLogin>().Code();
     hasPlayedOnEach = false;
@@ -768,14 +774,9 @@ TEST_F(Phones, OfOnePlayerAskNothingWhereThereIsNothingToChoose) {
 
 // A day begins on each of them by itself, and no copy has a number for that.
 TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
-  const auto beginDay = [&](const Phone& device) {
-    PassDeviceTime(TimeSpan::OfDays(1));
-    PickUp(device);
-    Rest(3);
-  };
   const auto beginDayUnheard = [&](const Phone& device) {
     server.Add({.method = "GET", .path = "/users", .status = 500});
-    beginDay(device);
+    BeginDay(device);
     server.Forget("GET", "/users");
   };
   PickUp(kAdas);
@@ -791,16 +792,16 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
     EXPECT_EQ(countQuestions, 0) << when << LastDeeds();
   };
 
-  beginDay(kAdas);
+  BeginDay(kAdas);
   Win();
   user.Save(true);  // and it dies before the copy
-  beginDay(kAdasTablet);
+  BeginDay(kAdasTablet);
   beginDayUnheard(kAdas);
-  beginDay(kAdas);
+  BeginDay(kAdas);
   expectGifts(4, "after she has only looked at the tablet");
 
   beginDayUnheard(kAdas);
-  beginDay(kAdasTablet);
+  BeginDay(kAdasTablet);
   Win();
   SaveHereAndOnServer();
   Rest(1);
@@ -816,11 +817,6 @@ TEST_F(Phones, OfAMemberHaveTheGiftsOfEachDayOnce) {
 }
 
 TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
-  const auto beginDay = [&](const Phone& device) {
-    PassDeviceTime(TimeSpan::OfDays(1));
-    PickUp(device);
-    Rest(3);
-  };
   const auto updateBoth = [&] {  // nothing in any save names the gifts until now
     ClosePlayerStore();
     for (const Phone* one : {&kAdas, &kAdasTablet})
@@ -829,7 +825,7 @@ TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
     server.game.Database().Run("UPDATE saves SET text = json_remove(text, '$.profile.dayGifts')");
   };
   const auto beginDayBeforeUpdate = [&](const Phone& device) {
-    beginDay(device);
+    BeginDay(device);
     updateBoth();
   };
   PickUp(kAdas);
@@ -841,11 +837,11 @@ TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
   const int gems = user.items.gem;
 
   beginDayBeforeUpdate(kAdas);
-  beginDay(kAdasTablet);
+  BeginDay(kAdasTablet);
   EXPECT_EQ(user.items.gem, gems + 2 * 500) << "the tablet is updated first";
   beginDayBeforeUpdate(kAdas);
-  beginDay(kAdas);
-  beginDay(kAdasTablet);
+  BeginDay(kAdas);
+  BeginDay(kAdasTablet);
   EXPECT_EQ(user.items.gem, gems + 5 * 500) << "the phone is updated first";
 
   // What a battle has earned that was cut short is paid at home, on each of them.
@@ -861,7 +857,7 @@ TEST_F(Phones, OfAMemberKeepTheGiftsOfDaysThatAnOlderVersionHasBegun) {
   PassDeviceTime(TimeSpan::OfDays(1));  // over midnight she is there
   Wait(40);
   updateBoth();
-  beginDay(kAdas);
+  BeginDay(kAdas);
   for (const Phone* device : {&kAdasTablet, &kAdas}) PickUp(*device), Rest(3);
   EXPECT_EQ(user.items.gold, gold + kEarned + 2 * PremiumUtils::GOLD_PER_DAY);
   EXPECT_EQ(countQuestions, 0);

@@ -32,8 +32,9 @@ struct OfPlaces {
 };
 
 const Measurement kPage("page", [](const Words&) {
-  // A picture is seen to stand still from a tenth of a second on. Up to half of that goes to the browser itself: it
-  // compiles what is called for the first time, 200 functions in one frame, or gives a turned phone another canvas.
+  // A picture is seen to stand still from a tenth of a second on. Most of the longest frame may go to the browser
+  // itself: it compiles what is called for the first time, 200 functions in one frame, or gives a turned phone another
+  // canvas.
   OfPlaces ofPlaces[] = {{"frame_", "longest frame, so slow", "ms", 100}, {"wait_", "waiting, so slow", "s", .8}};
   const BenchFolder folder("page");
   const std::string save = folder.path / "save.json";
