@@ -116,11 +116,14 @@ class Playtest(unittest.TestCase):
         self.assertIn('\n    tab  360 140\n', output)
 
     def test_a_crash_is_told_with_its_place(self):
-        play = self.Begin(self.Write("crash.play", "start Tried\nlimit 300\npicture game.png\nwait 1e9"))
+        os.mkfifo(self.folder / "later.txt")
+        play = self.Begin(self.Write("crash.play", "start Tried\nserver GET /later @later.txt\nwait 1"))
         children = Path(f"/proc/{play.pid}/task/{play.pid}/children")
-        while not (self.folder / "build/pictures/game.png").exists():
-            time.sleep(0.01)
-        os.kill(int(children.read_text()), signal.SIGSEGV)
+        with (self.folder / "later.txt").open("w"):  # while the tool reads it, the game rests in a place that is known
+            game = int(children.read_text())
+            while "\nState:\tS" not in Path(f"/proc/{game}/status").read_text():
+                time.sleep(0.01)
+            os.kill(game, signal.SIGSEGV)
         self.assertRegex(play.communicate()[0], r"^crash.play:\d: expected the game to go on, saw (.|\n)*ServePlaytest")
 
 
