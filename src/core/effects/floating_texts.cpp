@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/base/format.h"
+#include "engine/base/give_back.h"
 #include "engine/base/random.h"
 #include "engine/draw/view.h"
 #include "engine/effects/ground.h"
@@ -102,7 +103,7 @@ void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) cons
   const Motion now = MotionOf(text);
   pen.DrawText(line.picture, line.texture,
                ground.Moved(text.from + now.at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
-  if (line.texture) line.picture.pixels = {};  // it has them
+  if (line.texture) GiveBack(line.picture.pixels);  // it has them
 }
 
 std::vector<FloatingTexts::Seen> FloatingTexts::Shown() const {

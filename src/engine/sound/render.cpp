@@ -5,6 +5,7 @@
 #include <map>
 #include <numbers>
 
+#include "engine/base/give_back.h"
 #include "engine/sound/instrument.h"
 #include "engine/sound/loudness.h"
 #include "engine/sound/room.h"
@@ -127,7 +128,7 @@ Tape MakeTape(const SoundScore& score) {
   if (std::any_of(recipe.layers.begin(), recipe.layers.end(), inRoom)) {
     AddRoom(tape.room, recipe.roomTime, tape.left, tape.right);
   }
-  tape.room = {};  // its memory is for what comes of the others
+  GiveBack(tape.room);  // for what comes of the others
   for (std::vector<float>* side : {&tape.left, &tape.right}) {
     CutRumble(*side);
     if (loops)

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/base/give_back.h"
 #include "engine/objects/model.h"
 
 COMPONENT(Text)
@@ -27,7 +28,7 @@ void Text::Draw(Pen& pen, const Place& place) {
   const LookedText wanted{text, Look(), isSharp ? drawn->of.density : density};
   if (!drawn || drawn->of != wanted) drawn = TakeDrawnText(wanted);
   pen.DrawText(drawn->picture, drawn->texture, place.isGrey ? place.Tinted(kMuted) : place);
-  if (drawn->texture) drawn->picture.pixels = {};  // it has them
+  if (drawn->texture) GiveBack(drawn->picture.pixels);  // it has them
 }
 
 Vec2 Text::Size() const {
