@@ -77,14 +77,14 @@ TEST_F(Sprites, LeftOnDiskAreNotInTheMemoryAndComeBackTheSame) {
   const std::vector<std::string> land{"land/lane?grass=tarn"};
   const TexturePixels painted = PaintSprite(FindSprite(land[0])).pixels;
   EXPECT_TRUE(PaintAhead(land, 60'000));
-  LeaveOnDisk(land);
+  LeaveOnDisk();
   EXPECT_TRUE(PaintAhead(land, 0)) << "nothing is kept on disk, so it stays";
 
   const fs::path folder = fs::temp_directory_path() / "left_sprites";
   SetSpriteCacheFolder(folder);
   ForgetSpriteTextures();
   EXPECT_TRUE(PaintAhead(land, 60'000));
-  LeaveOnDisk(land);
+  LeaveOnDisk();
   EXPECT_FALSE(PaintAhead(land, 0));
   EXPECT_EQ(PaintSprite(FindSprite(land[0])).pixels, painted);
   fs::remove_all(folder);

@@ -43,7 +43,7 @@ Routine BaseUI::PaintNext(std::string model) {
   // What shows first goes first: one large picture keeps a slow phone busy for half a second.
   while (!IsInSight() || (screens && (screens->IsDark() || screens->IsOpening()))) co_await NextFrame();
   while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
-  LeaveOnDisk(sprites);
+  LeaveOnDisk();
 }
 
 void BaseUI::Initialize(BaseUI& owner) {

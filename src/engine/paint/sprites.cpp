@@ -36,7 +36,7 @@ std::map<std::string, Known>& AllKnown() {
 }
 float screenDensity = 1, screenHeight = 0;
 bool isWideScreen = false;
-constexpr float kScreenful = 500'000;  // pixels: takes so long to paint that it is kept, wherever that is done
+constexpr std::size_t kScreenful = 500'000;  // pixels: takes so long to paint that it is kept, wherever that is done
 bool paintsAtOnce = false;
 std::string recipesFingerprint;
 
@@ -212,10 +212,10 @@ bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   return true;
 }
 
-void LeaveOnDisk(const std::vector<std::string>& names) {
+void LeaveOnDisk() {
   if (!HasSpriteCache()) return;
-  for (const std::string& name : names)
-    if (Known& known = Find(name); PixelsOf(known) > kScreenful) known.ahead = {};
+  for (auto& [name, known] : AllKnown())
+    if (known.ahead.pixels.size() > kScreenful) known.ahead = {};
 }
 
 void SetSpriteDensity(float pixelsPerUnit) {

@@ -33,8 +33,8 @@ SpritePicture PaintSprite(const Sprite& sprite);  // from the disk cache if it i
 
 // Paints what a coming screen needs, for about so many milliseconds; call it every frame until it says true.
 bool PaintAhead(const std::vector<std::string>& names, float milliseconds);
-// Large ones come back quickly from there, and need no memory until they show.
-void LeaveOnDisk(const std::vector<std::string>& names);
+// All large ones that wait for a screen: from there they come back quickly, and need no memory until then.
+void LeaveOnDisk();
 void PaintAheadAtOnce();  // from now on, however long it takes: then no test depends on how busy the machine is
 
 void SetSpriteDensity(float pixelsPerUnit);            // when the window's size changes: all textures are made anew
