@@ -16,7 +16,7 @@ from contextlib import contextmanager
 from http.server import SimpleHTTPRequestHandler, ThreadingHTTPServer
 from pathlib import Path
 
-from browsers import HEIGHT, WIDTH, Chromium
+from browsers import HEIGHT, WIDTH, Await, Chromium
 from game import Game
 
 PAGE, SAVE = map(Path, sys.argv[1:])
@@ -26,6 +26,7 @@ BATTLE = 20  # seconds
 FADE = 1 / 7 + 1  # seconds between two scenes, however fast a phone is
 HORN = 0.3  # ... and before it, when a battle begins
 STEADY = 1  # seconds for which something has to answer
+LAST_STAGE_OF_A_MAP = 120
 SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass".split()
 TABS = {  # with what answers there
     "tabHeroes": "hero_1", "tabTurrets": "turret_listed", "tabTalents": "talents/icon", "tabCastle": "rowCastle/btUpgrade",
@@ -158,13 +159,15 @@ def CloseAll(game):  # until the home screen lies free
     raise AssertionError("something covers the home screen")
 
 
-def KeepLateSave(game):
+def KeepLateSave(game, stage=None):
     records = {key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()}
+    if stage:
+        records["data_user_campaign"]["currentStageId"] = stage
     game.KeepSave({**records, "is_told_of_account": 1})
 
 
-def BeginAtHome(game):
-    KeepLateSave(game)
+def BeginAtHome(game, stage=None):
+    KeepLateSave(game, stage)
     game.Open()
     game.GoHome()
     time.sleep(1)
@@ -272,16 +275,21 @@ def CastSkill(phone, place):
     phone.Touch("end", WIDTH / 2, HEIGHT * 0.4)
 
 
+def BeginBattle(game):
+    """Where his heroes' skills are."""
+    game.Press("btBattle")
+    game.Press("ui_prepare_battle/btBattle")
+    game.Until("skills/skillButton")
+    time.sleep(3)
+    return itertools.cycle([game.Find(f"skills/skillButton#{i}") for i in range(1, 5)])
+
+
 def Fight(address):
     """The main thread's share of its time, what a picture takes of it, the gaps in the sound, and the page's memory."""
     with NewPhone(address) as (phone, game):
         BeginAtHome(game)
         phone.Slow()
-        game.Press("btBattle")
-        game.Press("ui_prepare_battle/btBattle")
-        game.Until("skills/skillButton")
-        time.sleep(3)
-        heroes = itertools.cycle([game.Find(f"skills/skillButton#{i}") for i in range(1, 5)])
+        heroes = BeginBattle(game)
 
         def Play(seconds):
             begun = time.monotonic()
@@ -297,6 +305,36 @@ def Fight(address):
         return share, sum(frames) / len(frames), gaps, phone.MegabytesWithWorker()
 
 
+def MemoryOnTheNextMap(address):
+    """Each map has pictures of its own, and so has each size of the screen."""
+    with NewPhone(address) as (phone, game):
+        BeginAtHome(game, LAST_STAGE_OF_A_MAP)
+        heroes = BeginBattle(game)
+
+        def Wins():
+            CastSkill(phone, next(heroes))
+            time.sleep(1)
+            return game.Shows("ui_win")
+
+        Await(Wins, 300, "a won battle")
+        game.Press("btHome")
+        game.Until("btNextMap")
+        CloseAll(game)
+        game.Press("btNextMap")
+        game.Until("btBattle")
+        CloseAll(game)
+        for _ in range(2):
+            phone.Turn()
+            time.sleep(STEADY)
+            BeginBattle(game)
+            time.sleep(5)
+            game.Press("btPause")
+            game.Press("btHome")
+            game.Until("btBattle")
+            CloseAll(game)
+        return phone.MegabytesWithWorker()
+
+
 def main():
     host = ThreadingHTTPServer(("127.0.0.1", 0), functools.partial(WebHost, directory=PAGE))
     threading.Thread(target=host.serve_forever, daemon=True).start()
@@ -308,7 +346,7 @@ def main():
     Tell("late_battle", 100 * min(shares))
     Tell("late_picture", 1000 * min(pictures))
     Tell("sound_gaps", sum(gaps))
-    Tell("memory", max(megabytes))
+    Tell("memory", max(*megabytes, MemoryOnTheNextMap(address)))
 
 
 main()
