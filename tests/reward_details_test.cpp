@@ -34,6 +34,16 @@ protected:
       }
     return "";
   }
+  static Vec2 PixelOf(const std::string& widget) {
+    const Sight seen = FindTappable(widget);
+    EXPECT_EQ(seen.problem, "");
+    return seen.pixel;
+  }
+  void TapAt(Vec2 pixel) {
+    TouchDown(pixel);
+    TouchUp(pixel);
+    Play(.6);
+  }
   UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
   bool isTold = false;  // in a line of text
 };
@@ -64,13 +74,7 @@ TEST_F(RewardDetails, OfAnotherTypeAreNotRead) {
 // They lie where a thumb taps on and on.
 TEST_F(RewardDetails, AreToldOnceBeforeATapThereGoesOn) {
   SetFrameParts({.input = TellInput});
-  const auto tap = [this](const std::string& widget) {
-    const Sight seen = FindTappable(widget);
-    EXPECT_EQ(seen.problem, "");
-    TouchDown(seen.pixel);
-    TouchUp(seen.pixel);
-    Play(.6);
-  };
+  const auto tap = [this](const std::string& widget) { TapAt(PixelOf(widget)); };
   const struct {
     RewardData reward;
     std::string cells = "groupCell", teller = "first/reward";
@@ -94,6 +98,19 @@ TEST_F(RewardDetails, AreToldOnceBeforeATapThereGoesOn) {
     }
     tap(teller);
     EXPECT_FALSE(manager.IsShowingRewards());
+  }
+}
+
+TEST_F(RewardDetails, LetATapBetweenThemGoOnHoweverManyThereAre) {
+  SetFrameParts({.input = TellInput});
+  for (const std::size_t count : {2, 20}) {
+    ShowRewards(std::vector<RewardData>(count, {ItemType::GEM, 5}));
+    Play(3.5);
+    const auto cells = manager.object.Part("groupCell").Children();
+    cells.at(0)->name = "first";
+    cells.at(1)->name = "second";
+    TapAt((PixelOf("first/reward") + PixelOf("second/reward")) * .5f);
+    EXPECT_FALSE(manager.IsShowingRewards()) << count;
   }
 }
 

@@ -18,6 +18,7 @@ void PopupReward::OnCreate() {
     // Beside buttons he would leave the screen below, too: there he only puts away what is explained.
     if (hint->Shown() || !UIManager::Instance()->AreTooltipsThere()) Back();
   });
+  groupCell->object.Get<Scroll>().tappedBetween.Connect(*this, [this] { btnBackground->OnTap({}); });
 }
 
 bool PopupReward::GoesOn(Object& tapped) {

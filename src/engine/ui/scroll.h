@@ -16,6 +16,7 @@ public:
   bool isCentered = false;  // what is smaller than the window stands in its middle
   float step = 0;           // canvas units between the places where it comes to rest, so that none of its things is cut
   FIELDS(size, way, AS(canScroll, "scrolls"), AS(isCentered, "centered"), step)
+  Signal<> tappedBetween;  // its things, while not all of them can be seen; else a tap there reaches what lies behind
 
   float Offset() const { return offset; }  // how far from the beginning, in canvas units
   float Most() const;                      // at the end; 0 when all can be seen
@@ -35,6 +36,7 @@ public:
   void Change(DrawState& state) const override;
   bool TakesPresses() const override;
   void OnPress(const Finger&) override;
+  void OnTap(const Finger&) override { tappedBetween(); }
   bool TakesDrag(Vec2 direction) const override;
   bool IsAtEnd(Vec2 direction) const override;
   void OnDragStart(const Finger&) override;
