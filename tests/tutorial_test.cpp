@@ -120,6 +120,7 @@ TEST_F(Lessons, InABattleTakeNoTapBeforeTheySpeak) {
     EXPECT_TRUE(isBattlePaused) << NameOf(lesson);
     EXPECT_FALSE(controller->object.Part("bgShield").Shown()) << NameOf(lesson);
     TutorialController::Forget();
+    Play(.3);
   }
 }
 
@@ -135,6 +136,40 @@ TEST_F(Lessons, StayDarkBetweenTwoSteps) {
   TutorialController::Next();
   for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
   EXPECT_NE(ShownText(), first);
+}
+
+TEST_F(Lessons, LightUpAndDarkenSoftly) {
+  const auto darkness = [this] {
+    float most = 0;
+    for (const Area* shade : controller->object.FindBelow<Area>()) {
+      float dark = shade->object.Shown() ? shade->tint.a : 0;
+      for (const Object* above = &shade->object; above; above = above->Parent())
+        if (const Group* group = above->Find<Group>()) dark *= group->alpha;
+      most = std::max(most, dark);
+    }
+    return most;
+  };
+  ShowButton("wall", "btAuto", {0, 300});
+  ShowButton("skills", "skillButton");
+  const struct {
+    TutorialType lesson;
+    float before, after;  // the player has done what its first step asks
+  } cases[]{{SWITCH_AUTO_MODE, .6f, 0}, {USE_DALTON_GRENADE_AND_RECHARGE_MANA, 0, .6f}};
+  for (const auto& [lesson, before, after] : cases) {
+    SCOPED_TRACE(NameOf(lesson));
+    ASSERT_TRUE(TutorialController::Begin(lesson));
+    Play(1);
+    float last = darkness();
+    EXPECT_NEAR(last, before, .01);
+    TutorialController::Next();
+    Frames(1);
+    EXPECT_EQ(FindTappable("skills/skillButton").problem, "") << "the fight goes on";
+    for (int frame = 0; frame < 200; ++frame, Frames(1)) {
+      EXPECT_NEAR(darkness(), last, .15) << frame;
+      last = darkness();
+    }
+    EXPECT_NEAR(last, after, .01);
+  }
 }
 
 // Enemies come from the upper edge, and so does the place that the hand shows.

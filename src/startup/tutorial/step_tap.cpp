@@ -84,6 +84,10 @@ public:
   }
   bool Invites() const override { return invites; }
   bool LeavesFree() const override { return invites || !pointer->Shown(); }
+  float Dark() const override {
+    const bool isShaded = pointer->Shown() && !invites;
+    return isShaded ? TutorialStep::Dark() * shades.front()->tint.a / kUsualDarkness : 0;
+  }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer
     if (!raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level()) return true;
@@ -155,7 +159,10 @@ private:
     missing = sight.object || invites ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
-    if (canTap && !pointer->Shown()) isDoneInstead = false;
+    if (canTap && !pointer->Shown()) {
+      isDoneInstead = false;
+      if (TutorialStep::Dark() == 1) Appear();  // else all of the step still comes
+    }
     pointer->SetShown(canTap);
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);

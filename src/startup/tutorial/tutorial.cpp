@@ -44,7 +44,8 @@ void Tutorial::Begin(TutorialController& by) {
   controller = by;
   std::erase_if(steps, IsKnown);
   darkness = bgShield->tint.a;
-  ActiveShield(true);
+  holdsFingers = bgShield->catchesTaps;
+  RaiseShield(false);
   for (const Ref<TutorialStep>& step : steps)
     PaintAhead(step->object, 0);  // asked for now, they are there before the home screen's next road
   PostEvent(EventID::BeginTutorial, type);
@@ -54,9 +55,8 @@ void Tutorial::Begin(TutorialController& by) {
 }
 
 void Tutorial::ShowCurrentStep() {
-  ActiveShield(false);
-  for (std::size_t i = 0; i < steps.size(); ++i)
-    if (i != curStepIndex) steps[i]->Hide();
+  if (isOver) return;
+  HideSteps();
   steps.at(curStepIndex)->Init(*this);
   steps.at(curStepIndex)->Show();
 }
@@ -66,16 +66,41 @@ void Tutorial::Next() {
   if (step.IsAsking() && step.IsEnough()) NextStep();
 }
 
-// From one step to the next the screen stays dark. Before the first one it becomes so.
-void Tutorial::ActiveShield(bool isOn, bool isDark) {
+// The screen stays as dark as they were.
+void Tutorial::HideSteps() {
+  for (const Ref<TutorialStep>& step : steps) {
+    if (step->object.Shown()) dark = std::max(dark, step->Dark());
+    step->Hide();
+  }
+}
+
+void Tutorial::RaiseShield(bool isDark) {
   isDarkening = isDark;
-  bgShield->tint.a = isDark && curStepIndex > 0 ? darkness : 0;
-  bgShield->catchesTaps = true;
-  bgShield->object.SetShown(isOn);
+  bgShield->catchesTaps = holdsFingers;
+  bgShield->tint.a = darkness * dark;
+  bgShield->object.Show();
+}
+
+float Tutorial::DropShield() {
+  bgShield->object.Hide();
+  return std::exchange(dark, 0);
 }
 
 void Tutorial::OnFrame() {
-  if (isDarkening) bgShield->tint.a = std::min(darkness, bgShield->tint.a + darkness * Time::frame / kMoment);
+  if (!bgShield->object.Shown()) return;
+  const float way = Time::frame / kMoment;
+  dark = std::clamp(dark + (isDarkening ? way : -way), 0.f, 1.f);
+  bgShield->tint.a = darkness * dark;
+}
+
+void Tutorial::End() {
+  isOver = true;
+  HideSteps();
+  RaiseShield(false);
+  LetFingersThrough();
+  Controller().AfterReal(kMoment, [lesson = Ref(*this)] {
+    if (lesson) lesson->object.Destroy();
+  });
 }
 
 bool Tutorial::PointsInto(const Object& group) const {
@@ -118,7 +143,7 @@ void TutorialStep::Init(Tutorial& tutorial) {
 }
 
 void TutorialStep::Show() {
-  controller->ActiveShield(true, delayStartTime <= kMoment);
+  controller->RaiseShield(delayStartTime <= kMoment);
   ShowAfter(delayStartTime);
 }
 
@@ -144,9 +169,17 @@ void TutorialStep::ShowOnceDrawn() {
     return controller->Controller().After(0, [step = Ref(*this)] {
       if (step) step->ShowOnceDrawn();
     });
-  controller->ActiveShield(false);
-  object.Get<Group>().alpha = 1;
+  Appear(controller->DropShield());
 }
+
+void TutorialStep::Appear(float from) {
+  Group& all = object.Get<Group>();
+  all.alpha = from;
+  const auto step = [&all, from](float part) { all.alpha = from + (1 - from) * part; };
+  if (from < 1) Animate(object, kMoment, step, {.realTime = true});
+}
+
+float TutorialStep::Dark() const { return object.Get<Group>().alpha; }
 
 void TutorialStep::GoOn() { controller->NextStep(); }
 void TutorialStep::InviteAgain() { controller->InviteAgain(); }
@@ -159,6 +192,7 @@ void TutorialStep::OnEnable() {
 
 void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);
+  object.Get<Group>().alpha = 1;  // whoever hides it ends its fading, too
 }
 
 namespace {

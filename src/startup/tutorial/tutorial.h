@@ -28,6 +28,7 @@ public:
   virtual bool PointsInto(const Object& /*group*/) const { return false; }
   virtual bool Invites() const { return false; }           // he does it whenever he likes
   virtual bool LeavesFree() const { return !IsAsking(); }  // he can do what he likes
+  virtual float Dark() const;                              // the share of its shade that shows: 0 to 1
   void OnEnable() override;
   void OnDisable() override;
 
@@ -35,6 +36,7 @@ protected:
   virtual void SetMessage() {}  // in the player's language
   void GoOn();                  // to the next step, although this one was not done
   void InviteAgain();           // back to the last step that did
+  void Appear(float from = 0);  // fades in, from a part of its opacity
   Ref<TutorialMessage> message;
 
 private:
@@ -57,21 +59,26 @@ public:
   void Complete();
   bool IsCovered() const;
   bool PointsInto(const Object& group) const;
+  void End();  // what is dark fades
   // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
-  // seen.
-  void ActiveShield(bool isOn, bool isDark = false);
+  // seen: then it becomes bright, and dark again with the next step.
+  void RaiseShield(bool isDark);
+  float DropShield();                                          // how dark it was: 0 to 1
   void LetFingersThrough() { bgShield->catchesTaps = false; }  // to the next step, which can't be seen yet
-  bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
+  bool IsCurrent(const TutorialStep& step) const { return !isOver && steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
 
 private:
   Ref<TutorialController> controller;
-  Ref<Area> bgShield;  // as dark as the file says
-  float darkness = 0;
-  bool isDarkening = false;
+  Ref<Area> bgShield;
+  float darkness = 0;        // of it, as the file says
+  bool holdsFingers = true;  // ... too: a fight may go on below it
+  float dark = 0;            // the share of its darkness that shows
+  bool isDarkening = false, isOver = false;
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();
+  void HideSteps();
 };
 
 // A text that fades in.

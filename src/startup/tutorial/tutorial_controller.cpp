@@ -139,6 +139,6 @@ void TutorialController::SetComplete(TutorialType type) {
 }
 
 void TutorialController::End() {
-  tutorialInstance->object.Destroy();
+  std::exchange(tutorialInstance, {})->End();
   curTutorialType = TutorialType::NONE;
 }
