@@ -46,3 +46,9 @@ void BigChest::Spring() {
   object.Show();
   object.Get<Clips>().Play("spring");
 }
+
+void BigChest::Leave() {
+  Clips& clips = object.Get<Clips>();
+  clips.Play("leave", {.track = 1});
+  After(clips.Length("leave"), [this] { object.Hide(); });
+}

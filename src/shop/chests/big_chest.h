@@ -12,6 +12,7 @@ public:
   void Land();    // shows it, still shut
   void Burst();   // after it has trembled
   void Spring();  // shows it, and it is open at once
+  void Leave();   // fades, as open as it is
 
   FIELDS(chest, lid, body, inside, sparks)
   void OnCreate() override;

@@ -95,7 +95,7 @@ Routine LSummon::Deal() {
   constexpr float kBetweenCards = .04f, kUntilDealt = .8f;
   const Vec2 from = area->object.ToLocal(chest->object.World());
   area->Begin({cards.begin(), cards.begin() + cardCount}, cardCount > 1 ? btOpenAll->object : *hint, *goOn);
-  After(kUntilDealt, [this] { chest->object.Hide(); });
+  After(kUntilDealt, [this] { chest->Leave(); });
   if (cardCount == 1) {
     DealOne(from);
     co_return;
