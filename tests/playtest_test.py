@@ -116,14 +116,22 @@ class Playtest(unittest.TestCase):
         self.assertIn('\n    tab  360 140\n', output)
 
     def test_a_crash_is_told_with_its_place(self):
-        os.mkfifo(self.folder / "later.txt")
+        later = self.folder / "later.txt"
+        os.mkfifo(later)
         play = self.Begin(self.Write("crash.play", "start Tried\nserver GET /later @later.txt\nwait 1"))
         children = Path(f"/proc/{play.pid}/task/{play.pid}/children")
-        with (self.folder / "later.txt").open("w"):  # while the tool reads it, the game rests in a place that is known
+        writer = None
+        while writer is None and play.poll() is None:
+            try:
+                writer = os.open(later, os.O_WRONLY | os.O_NONBLOCK)  # fails until the tool reads it
+            except OSError:
+                time.sleep(0.01)
+        if writer:  # while the tool reads, the game rests in a place that is known
             game = int(children.read_text())
             while "\nState:\tS" not in Path(f"/proc/{game}/status").read_text():
                 time.sleep(0.01)
             os.kill(game, signal.SIGSEGV)
+            os.close(writer)
         self.assertRegex(play.communicate()[0], r"^crash.play:\d: expected the game to go on, saw (.|\n)*ServePlaytest")
 
 
