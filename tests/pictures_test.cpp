@@ -413,7 +413,7 @@ TEST_F(Pictures, OfALessonAreThereWhenItSpeaks) {
 
   const std::string file = std::filesystem::temp_directory_path() / "lesson.png";
   for (int step = 1; step < 3; ++step) {
-    TutorialController::Next();
+    FindWidget("btnNext").object->Get<Button>().clicked();
     playUntilItSpeaks([&] {
       screen.SavePicture(file);
       const std::shared_ptr<SDL_Surface> shown(IMG_Load(file.c_str()), SDL_FreeSurface);

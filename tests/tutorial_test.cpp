@@ -48,6 +48,12 @@ protected:
     return button;
   }
 
+  static void ReadOn() {
+    const Sight text = FindWidget("btnNext");
+    ASSERT_TRUE(text.shows) << text.problem;
+    text.object->Get<Button>().clicked();
+  }
+
   void BeginAtTheWall() {  // with a lesson that points at "AUTO"
     SetFrameParts({.input = TellInput});
     ShowButton("wall", "btAuto");
@@ -94,11 +100,11 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   EXPECT_EQ(battle, "pause ");
   EXPECT_TRUE(ShownText().starts_with("Welcome")) << ShownText();
 
-  TutorialController::Next();
+  ReadOn();
   TutorialController::Next();  // the second step has not asked for anything yet
   Play(0.3);
   EXPECT_EQ(battle, "pause go on pause ");
-  TutorialController::Next();
+  ReadOn();
   Play(0.3);
   EXPECT_TRUE(TutorialController::IsActivating());
   TutorialController::Next();
@@ -133,7 +139,7 @@ TEST_F(Lessons, StayDarkBetweenTwoSteps) {
   ASSERT_TRUE(TutorialController::Begin(WELCOME));
   Play(1.3);
   const std::string first = ShownText();
-  TutorialController::Next();
+  ReadOn();
   for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
   EXPECT_NE(ShownText(), first);
 }
@@ -151,25 +157,30 @@ TEST_F(Lessons, LightUpAndDarkenSoftly) {
   };
   ShowButton("wall", "btAuto", {0, 300});
   ShowButton("skills", "skillButton");
-  const struct {
-    TutorialType lesson;
-    float before, after;  // the player has done what its first step asks
-  } cases[]{{SWITCH_AUTO_MODE, .6f, 0}, {USE_DALTON_GRENADE_AND_RECHARGE_MANA, 0, .6f}};
-  for (const auto& [lesson, before, after] : cases) {
-    SCOPED_TRACE(NameOf(lesson));
-    ASSERT_TRUE(TutorialController::Begin(lesson));
-    Play(1);
+  const auto settlesAt = [&](float wanted) {
     float last = darkness();
-    EXPECT_NEAR(last, before, .01);
-    TutorialController::Next();
-    Frames(1);
-    EXPECT_EQ(FindTappable("skills/skillButton").problem, "") << "the fight goes on";
     for (int frame = 0; frame < 200; ++frame, Frames(1)) {
       EXPECT_NEAR(darkness(), last, .15) << frame;
       last = darkness();
     }
-    EXPECT_NEAR(last, after, .01);
-  }
+    EXPECT_NEAR(last, wanted, .01);
+  };
+  ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
+  settlesAt(.6f);
+  TutorialController::Next();
+  settlesAt(0);
+
+  ASSERT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
+  settlesAt(0);
+  TutorialController::Next();
+  Frames(1);
+  EXPECT_EQ(FindTappable("skills/skillButton").problem, "") << "the fight goes on";
+  settlesAt(.6f);
+  TutorialController::Next();  // he lets go of another skill: that is no answer to the text
+  Frames(1);
+  ReadOn();
+  settlesAt(0);
+  EXPECT_FALSE(TutorialController::IsActivating());
 }
 
 // Enemies come from the upper edge, and so does the place that the hand shows.
@@ -244,7 +255,7 @@ TEST_F(Lessons, LeaveOutWhatHeHasFoundByHimselfAndHideNothingThatExplainsItself)
   user.missions.daily.GetData(MissionType::BATTLE_CAMPAIGN)->isClaimed = true;
   ASSERT_TRUE(TutorialController::Begin(CLAIM_REWARDS));
   Play(2);
-  TutorialController::Next();
+  ReadOn();
   Button& calendar = ShowButton("featuresLeft", "btDaily").Get<Button>();
   Play(1);
   EXPECT_NE(ShownText(), "");
@@ -299,7 +310,7 @@ TEST_F(Lessons, StandWhereTheyHideNoTitle) {
     title.position = {0, y};
     EXPECT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
     Play(1.5);
-    TutorialController::Next();
+    ReadOn();
     Play(1);
     float place = 0;
     for (const Image* image : controller->object.FindBelow<Image>())
@@ -317,7 +328,7 @@ TEST_F(Lessons, MakeRoomForWhatTheyPointAtWhenItMoves) {
   Object& target = ShowButton("viewTalents", "btDraw", {0, -500});
   ASSERT_TRUE(TutorialController::Begin(TALENT));
   Play(1.5);
-  TutorialController::Next();
+  ReadOn();
   Play(1);
   const Object& message = controller->object.FindBelow<TutorialMessage>().back()->object;
   ASSERT_TRUE(message.Shown());
@@ -333,7 +344,7 @@ TEST_F(Lessons, LeaveALargeCardInSightOnLowScreens) {
   card.Get<Area>().size = {340, 390};
   ASSERT_TRUE(TutorialController::Begin(TALENT));
   Play(1.5);
-  TutorialController::Next();
+  ReadOn();
   Play(1);
   const TutorialMessage& message = *controller->object.FindBelow<TutorialMessage>().back();
   ASSERT_TRUE(message.object.Shown());
@@ -358,7 +369,7 @@ TEST_F(Lessons, LeaveWhatTheyTalkOfInSightOnLowScreens) {
   Object::Create("highlight", &card).Add<Area>().size = {100, 100};  // he stands on the wall already
   ASSERT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
   Play(1.5);
-  TutorialController::Next();
+  ReadOn();
   Play(1);
   door.clicked();
   Play(2);
@@ -387,7 +398,7 @@ TEST_F(Lessons, EndWhenWhatTheyPointAtDoesNotCome) {
   user.campaign.currentStageId = 102;
   ASSERT_TRUE(TutorialController::Begin(TutorialType::GET_FIRST_HERO));
   Play(1.5);
-  TutorialController::Next();
+  ReadOn();
   Play(3);
   EXPECT_TRUE(TutorialController::IsActivating());
   Play(2);

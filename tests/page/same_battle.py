@@ -13,7 +13,7 @@ BATTLE = [
     *[("TAP", "btTapToPlay"), ("UNTIL", "textMessage"), ("WAIT", 1), ("TAP", "btnNext"), ("WAIT", 1), ("TAP", "btnNext")],
     *[("UNTIL", "hand"), ("TAP", "btBattle"), ("UNTIL", "textMessage"), ("WAIT", 1), ("TAP", "btnNext"), ("WAIT", 6)],
     *[("TOUCH", [360, 400]), ("WAIT", 1.4)] * 6,
-    *[("TAP", "btAuto"), ("UNTIL", "hand"), ("TAP", "skills/skillButton")],
+    *[("TAP", "btAuto"), ("UNTIL", "skills/skillButton"), ("UNTIL", "hand"), ("TAP", "skills/skillButton")],
     *[("WAIT", 1)] * 15,
     *[("UNTIL", "ui_win"), ("WAIT", 3)],
 ]

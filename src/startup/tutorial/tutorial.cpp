@@ -56,7 +56,10 @@ void Tutorial::Begin(TutorialController& by) {
 
 void Tutorial::ShowCurrentStep() {
   if (isOver) return;
-  HideSteps();
+  for (const Ref<TutorialStep>& step : steps) {
+    if (step->object.Shown()) dark = std::max(dark, step->Dark());  // the screen stays as dark as that was
+    step->Hide();
+  }
   steps.at(curStepIndex)->Init(*this);
   steps.at(curStepIndex)->Show();
 }
@@ -64,14 +67,6 @@ void Tutorial::ShowCurrentStep() {
 void Tutorial::Next() {
   TutorialStep& step = *steps.at(curStepIndex);
   if (step.IsAsking() && step.IsEnough()) NextStep();
-}
-
-// The screen stays as dark as they were.
-void Tutorial::HideSteps() {
-  for (const Ref<TutorialStep>& step : steps) {
-    if (step->object.Shown()) dark = std::max(dark, step->Dark());
-    step->Hide();
-  }
 }
 
 void Tutorial::RaiseShield(bool isDark) {
@@ -95,9 +90,10 @@ void Tutorial::OnFrame() {
 
 void Tutorial::End() {
   isOver = true;
-  HideSteps();
-  RaiseShield(false);
-  LetFingersThrough();
+  steps.at(curStepIndex)->Enable(false);
+  Group& all = object.Add<Group>();
+  all.catchesTaps = false;
+  Animate(object, kMoment, [&all](float part) { all.alpha = 1 - part; }, {.realTime = true});
   Controller().AfterReal(kMoment, [lesson = Ref(*this)] {
     if (lesson) lesson->object.Destroy();
   });
@@ -221,8 +217,9 @@ class TutorialStepWithNext : public TutorialStep {
 public:
   FIELDS_OF(TutorialStep, btnNext)
   void OnCreate() override {
-    btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
+    btnNext->clicked.Connect(*this, [this] { GoOn(); });
   }
+  bool IsEnough() override { return false; }  // who lets go of what he held when it came hasn't read it
   void OnEnable() override {
     TutorialStep::OnEnable();
     BackPressed().Connect(*this, [this] { message->hint->Get<Clips>().Play("bump"); });  // a tap goes on

@@ -59,7 +59,7 @@ public:
   void Complete();
   bool IsCovered() const;
   bool PointsInto(const Object& group) const;
-  void End();  // what is dark fades
+  void End();  // what shows of it fades
   // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
   // seen: then it becomes bright, and dark again with the next step.
   void RaiseShield(bool isDark);
@@ -78,7 +78,6 @@ private:
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();
-  void HideSteps();
 };
 
 // A text that fades in.
