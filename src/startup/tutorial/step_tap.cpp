@@ -86,7 +86,7 @@ public:
   bool LeavesFree() const override { return invites || !pointer->Shown(); }
   float Dark() const override {
     const bool isShaded = pointer->Shown() && !invites;
-    return isShaded ? TutorialStep::Dark() * shades.front()->tint.a / kUsualDarkness : 0;
+    return isShaded ? Opacity() * shades.front()->tint.a / kUsualDarkness : 0;
   }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer
@@ -161,7 +161,7 @@ private:
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
     if (canTap && !pointer->Shown()) {
       isDoneInstead = false;
-      if (TutorialStep::Dark() == 1) Appear();  // else all of the step still comes
+      if (Opacity() == 1) Appear();  // else all of the step still comes
     }
     pointer->SetShown(canTap);
     if (!canTap) return;

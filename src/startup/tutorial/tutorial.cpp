@@ -171,11 +171,11 @@ void TutorialStep::ShowOnceDrawn() {
 void TutorialStep::Appear(float from) {
   Group& all = object.Get<Group>();
   all.alpha = from;
-  const auto step = [&all, from](float part) { all.alpha = from + (1 - from) * part; };
+  const auto step = [&all, from](float part) { all.alpha = 1 - (1 - from) * (1 - part); };
   if (from < 1) Animate(object, kMoment, step, {.realTime = true});
 }
 
-float TutorialStep::Dark() const { return object.Get<Group>().alpha; }
+float TutorialStep::Opacity() const { return object.Get<Group>().alpha; }
 
 void TutorialStep::GoOn() { controller->NextStep(); }
 void TutorialStep::InviteAgain() { controller->InviteAgain(); }

@@ -28,7 +28,7 @@ public:
   virtual bool PointsInto(const Object& /*group*/) const { return false; }
   virtual bool Invites() const { return false; }           // he does it whenever he likes
   virtual bool LeavesFree() const { return !IsAsking(); }  // he can do what he likes
-  virtual float Dark() const;                              // the share of its shade that shows: 0 to 1
+  virtual float Dark() const { return Opacity(); }         // the share of its shade that shows: 0 to 1
   void OnEnable() override;
   void OnDisable() override;
 
@@ -36,7 +36,8 @@ protected:
   virtual void SetMessage() {}  // in the player's language
   void GoOn();                  // to the next step, although this one was not done
   void InviteAgain();           // back to the last step that did
-  void Appear(float from = 0);  // fades in, from a part of its opacity
+  float Opacity() const;
+  void Appear(float from = 0);  // fades in, from this opacity
   Ref<TutorialMessage> message;
 
 private:
@@ -71,8 +72,8 @@ public:
 private:
   Ref<TutorialController> controller;
   Ref<Area> bgShield;
-  float darkness = 0;        // of it, as the file says
-  bool holdsFingers = true;  // ... too: a fight may go on below it
+  float darkness = 0;        // in the file
+  bool holdsFingers = true;  // ... too: not where a fight goes on below it
   float dark = 0;            // the share of its darkness that shows
   bool isDarkening = false, isOver = false;
   std::vector<Ref<TutorialStep>> steps;
