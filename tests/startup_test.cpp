@@ -66,7 +66,8 @@ TEST_F(Startup, TheServersTimeGoesOnWhateverTheDeviceShows) {
 TEST_F(Startup, TheTimeMayComeFromAPlainPage) {
   std::optional<DateTime> told;
   const auto ask = [&](const std::string& body) {
-    standIn.Add({.method = "GET", .path = "/clock?platform=0&version=1", .body = body});
+    const int version = GameConfig::Instance()->version;
+    standIn.Add({.method = "GET", .path = Format("/clock?platform=0&version={0}", version), .body = body});
     told.reset();
     ServerTime::RoutineGetData("own://server/clock", [&](const auto& clock) {
       if (clock) told = clock->dateTime;

@@ -24,7 +24,7 @@ struct StartingOutfit {
 
 class GameConfig : public Singleton<GameConfig> {
 public:
-  int version = 1;  // the server's windows and notices ask for it
+  int version = 1;  // an older game leaves a newer one's save alone; the server's windows and notices ask for it, too
   BuildMode buildMode = BuildMode::Production;
   bool isEnableLog = true, isEnableTutorial = true, isEnableGiftcode = true, isEnableGuild = true, isEnableChat = true;
   bool isEnableTower = true, isEnableBanner = false;
