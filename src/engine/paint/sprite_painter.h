@@ -1,5 +1,6 @@
 // Paints recipes: layer over layer, then the outline and the shadow of all. That takes up to 0.3 s, so it may happen
 // beside the game; what only the game's own thread may ask, fonts and other recipes, is found before.
+// Players keep what was painted on disk: whoever changes how it looks raises kPainterVersion in sprites.cpp.
 #pragma once
 #include "engine/paint/picture.h"
 #include "engine/paint/recipe.h"
