@@ -51,7 +51,7 @@ void BaseUnit::FindParts() {
   clips = puppet->object.Find<Clips>();
   if (!clips) return;
   clips->started.Connect(*this, [this](const std::string&) {
-    if (ccController->IsFreeze()) ActiveAnimation(true);  // what begins now stands still, too
+    if (ccController->IsFreeze()) PauseAnimation(true);  // what begins now stands still, too
   });
   clips->marked.Connect(*this, [this](const ClipMark& mark) { OnAnimationEventExecute(mark); });
   clips->ended.Connect(*this, [this](const std::string& clip) { OnAnimationComplete(clip); });
@@ -113,7 +113,7 @@ void BaseUnit::SetTarget(BaseUnit& unit) {
 
 void BaseUnit::PauseAction(bool isPause) {
   isPauseAction = isPause;
-  ActiveAnimation(isPause);
+  PauseAnimation(isPause);
 }
 
 void BaseUnit::EndAll() {
@@ -153,7 +153,7 @@ void BaseUnit::PlayAnimationIdle() {
   clips->Play(animIdle, {.loop = true});
 }
 
-void BaseUnit::ActiveAnimation(bool isPause) {
+void BaseUnit::PauseAnimation(bool isPause) {
   if (clips) clips->Hold(!IsDead() && (isPause || ccController->IsFreeze()));
 }
 

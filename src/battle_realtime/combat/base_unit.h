@@ -88,7 +88,7 @@ public:
 
   // ---- looks and sounds
   virtual void PlayAnimationIdle();
-  void ActiveAnimation(bool isPause);  // stops its clips or lets them go on; who is frozen stays still, who dies falls
+  void PauseAnimation(bool isPause);  // stops its clips or lets them go on; who is frozen stays still, who dies falls
   virtual void FlashColor(Color color);
   virtual void ActiveStatusEffect(EffectBarType /*icon*/, bool /*isActive*/) {}
   void ShowTextStatus(const std::string& content);  // not used yet

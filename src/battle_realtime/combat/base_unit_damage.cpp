@@ -116,12 +116,12 @@ void BaseUnit::RemoveCrowdControl(CrowdControlType type) {
       isPlayingAnimationAttack = false;
       BeginAttack();
     }
-    ActiveAnimation(isPauseAction || !Enabled());
+    PauseAnimation(isPauseAction || !Enabled());
   }
 }
 
 void BaseUnit::Freeze() {
   PlaySfx(AudioTag::SFX_FREEZE);
-  ActiveAnimation(true);
+  PauseAnimation(true);
   ShowFrozen(true);
 }

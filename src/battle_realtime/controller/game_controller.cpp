@@ -26,7 +26,7 @@ std::string AnyBattleMusic() {
 
 void SetUnitActive(BaseUnit& unit, bool isActive) {
   unit.Enable(isActive);
-  unit.ActiveAnimation(!isActive);
+  unit.PauseAnimation(!isActive);
 }
 }  // namespace
 
