@@ -221,15 +221,14 @@ bool Screen::PaintAhead(const Object* shown, float milliseconds) {
   if (shown && !shown->Shown()) return ::PaintAhead(SpritesOf(*shown), milliseconds);
   shown ? list.Collect(*shown) : list.Collect();
   const bool isThere = pictures->PaintInSight(list, shown, milliseconds);
-  ahead = {.shown = const_cast<Object*>(shown), .isAll = !shown, .asked = isThere ? -1 : Time::real};
+  ahead = const_cast<Object*>(shown);
+  unfinished = isThere ? -1 : Time::real;
   return isThere;
 }
 
-bool Screen::IsPainting() const { return IsAwaiting() || ahead.asked == Time::real; }
+bool Screen::IsPainting() const { return IsAwaiting() || unfinished == Time::real; }
 
-void Screen::PaintOn(float milliseconds) {
-  if (IsAwaiting() || ahead.isAll || ahead.shown) PaintAhead(IsAwaiting() ? nullptr : ahead.shown.Get(), milliseconds);
-}
+void Screen::PaintOn(float milliseconds) { PaintAhead(IsAwaiting() ? nullptr : ahead.Get(), milliseconds); }
 
 void Screen::SavePicture(const std::string& file) {
   Draw();

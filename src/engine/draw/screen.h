@@ -32,14 +32,16 @@ public:
   void SavePicture(const std::string& file);                 // PNG of what shows now
   void FollowSize();                                         // the window's, and what the scene takes of it
 
-  // See screen_change.h. While something is awaited, the time between two frames is there to paint it.
+  // See screen_change.h.
   void FadeFromHere(const Object* goesOn);
   bool IsAwaiting() const { return before && !before->complete; }
-  bool IsPainting() const;  // this or what the last frame wanted to be painted ahead: the time until the next one helps
-  void PaintOn(float milliseconds);
   bool IsChanging() const { return window && before; }
   bool IsAwaited(const DrawItem& item) const { return IsChanging() && !before->GoesOn(item); }
   bool IsComing(const DrawItem& item) const { return !pictures->MayShow(item); }
+
+  // Between two frames there is time to paint what is awaited, or what the last one wanted to be painted ahead.
+  bool IsPainting() const;
+  void PaintOn(float milliseconds);
 
 private:
   SDL_Window* window = nullptr;
@@ -66,11 +68,8 @@ private:
     bool GoesOn(const DrawItem& item) const;
   };
   std::optional<Before> before;
-  struct Ahead {  // what the last frame has asked for, and wasn't there yet
-    Ref<Object> shown;
-    bool isAll = false;  // that shows
-    double asked = -1;   // on the real clock
-  } ahead;
+  Ref<Object> ahead;       // what was last to be painted ahead; none: all that shows
+  double unfinished = -1;  // on the real clock: when some of it wasn't there yet
 
   void DrawItems(std::span<const DrawItem> items, const std::function<bool(const DrawItem&)>& isMeant);
   void PaintWhatComes();
