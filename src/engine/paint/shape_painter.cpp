@@ -40,9 +40,11 @@ public:
         stroke(Pixel::Of(layer.stroke.color)),
         ink(Pixel::Of(Color::Named("ink"))),
         outerEdge(layer.stroke.width + unit),
-        innerEdge(std::max({layer.light.width, layer.dark.width, layer.soft}) + unit),
-        isPlain(IsPlainBelowSpots(layer) && layer.spots[0] <= 0) {
-    if (!isPlain && IsPlainBelowSpots(layer) && layer.stroke.width <= 0) spots.emplace(kPatches, ColumnsInClouds());
+        innerEdge(std::max({layer.light.width, layer.dark.width, layer.soft}) + unit) {
+    const bool isEven = !layer.radial && !layer.rays && layer.bricks[0] <= 0 && layer.turn == 0;
+    const bool hasSpots = layer.spots[0] > 0;
+    isPlain = isEven && !hasSpots;
+    if (isEven && hasSpots) spots.emplace(kPatches, ColumnsInClouds());
   }
 
   void Paint() {
@@ -69,12 +71,8 @@ private:
   static constexpr float kSteep = 8;  // of their edges
   Clouds patches{kPatches};
   Noise stones{3};
-  bool isPlain;                    // the colour changes only from top to bottom
-  std::optional<CloudRows> spots;  // where nothing else changes from left to right
-
-  static bool IsPlainBelowSpots(const RecipeLayer& layer) {
-    return !layer.radial && !layer.rays && layer.bricks[0] <= 0 && layer.turn == 0;
-  }
+  bool isPlain = false;            // each row has one colour
+  std::optional<CloudRows> spots;  // ... but for these: then they are found row by row
 
   Vec2 InShape(int x, int y) const {
     const Vec2 away = Vec2{float(x) + .5f - middle.x, middle.y - float(y) - .5f} * unit;
@@ -102,9 +100,10 @@ private:
   void Fill(int y, int x, int end) {
     if (isPlain) {
       const Pixel color = WithStroke(ColorAt(InShape(x, y)), 1);
-      if (color.a >= 1) return void(std::fill(&picture.At(x, y), &picture.At(end - 1, y) + 1, color));
-      if (color.a <= 0) return;
-      for (; x < end; ++x) picture.At(x, y) = color.Over(picture.At(x, y));
+      if (color.a >= 1)
+        std::fill_n(&picture.At(x, y), end - x, color);
+      else if (color.a > 0)
+        for (; x < end; ++x) picture.At(x, y) = color.Over(picture.At(x, y));
     } else if (spots) {
       FillSpots(y, x, end);
     } else {
@@ -120,9 +119,10 @@ private:
     const Vec2 at = InShape(x, y);
     const Pixel color = ColorAt(at);
     spots->Enter(InClouds(at).y);
-    for (; x < end; ++x)
-      if (const float cover = SpotCover(spots->At(x, LeastCloud())); cover > 0)
-        picture.At(x, y) = (color * cover).Over(picture.At(x, y));
+    for (; x < end; ++x) {
+      const Pixel spot = WithStroke(color * SpotCover(spots->At(x, LeastCloud())), 1);
+      if (spot.a > 0) picture.At(x, y) = spot.Over(picture.At(x, y));
+    }
   }
 
   std::vector<float> ColumnsInClouds() const {
