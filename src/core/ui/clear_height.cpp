@@ -18,17 +18,22 @@ float Shared(float lowA, float highA, float lowB, float highB) {
   return std::max(0.f, std::min(highA, highB) - std::max(lowA, lowB));
 }
 
-float Counts(const PlaceInUse& place) {
-  if (place.object->FindAbove<StaysInSight>()) return kStaysCounts;
-  if (place.line >= kTitle) return kTitleCounts;
-  return place.line > 0 ? kTextCounts : kButtonCounts;
+struct Used {
+  PixelBox box;
+  float counts;    // for each unit of it that is hidden
+  float overhang;  // of what comes up: so much of that hides it, too
+};
+Used HowUsed(const PlaceInUse& place, float overhang) {
+  if (place.object->FindAbove<StaysInSight>()) return {place.box, kStaysCounts, overhang};
+  if (place.line >= kTitle) return {place.box, kTitleCounts, 0};
+  return {place.box, place.line > 0 ? kTextCounts : kButtonCounts, 0};
 }
 }  // namespace
 
 std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch& search) {
   const float pixels = View::PixelsInUnit(), edge = View::pixels.y / pixels / 2, side = View::pixels.x / pixels / 2;
-  std::vector<std::pair<PixelBox, float>> used;
-  for (const PlaceInUse& place : FindInUse(own)) used.emplace_back(place.box, Counts(place));
+  std::vector<Used> all;
+  for (const PlaceInUse& place : FindInUse(own)) all.push_back(HowUsed(place, search.overhang));
   std::optional<float> best;
   float least = INFINITY;
   for (float y = search.fromEdge - edge; y <= edge - search.fromEdge - search.overhang; y += kStep) {
@@ -37,10 +42,8 @@ std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch&
     if (air < 0 || Shared(search.spareLow, search.spareHigh, low, high) > 0) continue;
     float hidden =
         kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2) + kCrowded * std::max(0.f, search.air - air);
-    for (const auto& [box, counts] : used)
-      hidden += counts *
-                Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low,
-                       counts == kStaysCounts ? high + search.overhang : high) *
+    for (const auto& [box, counts, overhang] : all)
+      hidden += counts * Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low, high + overhang) *
                 Shared(box.low.x / pixels - side, box.high.x / pixels - side, -search.half.x, search.half.x);
     if (hidden < least) least = hidden, best = y;
   }
