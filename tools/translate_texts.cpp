@@ -16,7 +16,7 @@
 namespace {
 constexpr char kHelp[] = R"(translate_texts [LANGUAGE]
 Fills what the languages in content/texts/ still lack by machine, for people to read over. Without a name such as
-German: all but Vietnamese, which a person writes. It needs the translation service's key in
+German: all but Vietnamese, which is left to people. It needs the translation service's key in
 content/config/languages.json.
 )";
 

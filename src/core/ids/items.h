@@ -5,7 +5,7 @@
 IDS(ItemType,
     // the profile keeps these
     EXP = 0, VIP_POINT,
-    // currencies, tickets and keys
+    // currencies
     GOLD = 10, GEM,
     // hours of idle income, turned into the currency when received
     GOLD_MULTIPLY_BY_IDLE = 12, TOKEN_MULTIPLY_BY_IDLE,

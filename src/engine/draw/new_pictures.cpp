@@ -15,7 +15,7 @@ namespace {
 bool IsInOverlay(const DrawItem& item) { return item.layer == int(CanvasLayer::OVERLAY); }
 }  // namespace
 
-// Or it rested for so long that its pictures may have left the memory.
+// New is also what rested for so long that its pictures may have left the memory.
 bool NewPictures::IsNewAddition(const DrawItem& item) const {
   constexpr double kRemembered = 15;  // seconds
   const Visual& visual = *item.visual;

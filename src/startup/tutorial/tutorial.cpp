@@ -46,8 +46,8 @@ void Tutorial::Begin(TutorialController& by) {
   darkness = bgShield->tint.a;
   holdsFingers = bgShield->catchesTaps;
   RaiseShield(false);
-  for (const Ref<TutorialStep>& step : steps)
-    PaintAhead(step->object, 0);  // asked for now, they are there before the home screen's next road
+  // Begun now, they are painted before the next battle's road, which the home screen asks for.
+  for (const Ref<TutorialStep>& step : steps) PaintAhead(step->object, 0);
   PostEvent(EventID::BeginTutorial, type);
   by.After(delayTimeStart, [lesson = Ref(*this)] {
     if (lesson) lesson->ShowCurrentStep();
