@@ -130,6 +130,14 @@ TEST_F(Lessons, InABattleTakeNoTapBeforeTheySpeak) {
   }
 }
 
+TEST_F(Lessons, SpeakThoughTheirPicturesDontCome) {
+  SetFrameParts({.paintAhead = [](const Object*, float) { return false; }});
+  ASSERT_TRUE(TutorialController::Begin(WELCOME));
+  Play(7);
+  EXPECT_TRUE(ShownText().starts_with("Welcome")) << "fingers reach nothing else";
+  EXPECT_FALSE(controller->object.Part("bgShield").Shown());
+}
+
 TEST_F(Lessons, StayDarkBetweenTwoSteps) {
   const auto isDark = [this] {
     return std::ranges::any_of(controller->object.FindBelow<Area>(), [](const Area* shade) {

@@ -140,7 +140,16 @@ void TutorialStep::Init(Tutorial& tutorial) {
 
 void TutorialStep::Show() {
   controller->RaiseShield(delayStartTime <= kMoment);
+  paintedSince = 0;
   ShowAfter(delayStartTime);
+}
+
+// For some seconds at most, as all that waits for pictures: meanwhile fingers reach nothing, and a phone may have ended
+// the worker that paints them.
+bool TutorialStep::IsPainted() {
+  constexpr double kLongest = 5;
+  if (paintedSince == 0) paintedSince = Time::real;
+  return PaintAhead(object, kPaintingInFrame) || Time::Reached(Time::real, paintedSince + kLongest);
 }
 
 void TutorialStep::ShowAfter(float delay) {
@@ -149,8 +158,7 @@ void TutorialStep::ShowAfter(float delay) {
     // What it points at may still be opening, and its own pictures being painted: until it can be seen the screen stays
     // as it is.
     const Ref<UIManager> screens = UIManager::Instance();
-    if ((screens && screens->IsOpening()) || IsAnythingChanging() || !PaintAhead(step->object, kPaintingInFrame))
-      return step->ShowAfter(0);
+    if ((screens && screens->IsOpening()) || IsAnythingChanging() || !step->IsPainted()) return step->ShowAfter(0);
     step->object.Get<Group>().alpha = 0;
     step->controller->LetFingersThrough();
     step->object.Show();  // it may find that there is nothing left to do, and be over at once
@@ -161,7 +169,7 @@ void TutorialStep::ShowAfter(float delay) {
 // Its dark takes the place of the lesson's in one frame: else the whole screen would flash.
 void TutorialStep::ShowOnceDrawn() {
   if (!controller->IsCurrent(*this)) return;
-  if (!PaintAhead(object, kPaintingInFrame))
+  if (!IsPainted())
     return controller->Controller().After(0, [step = Ref(*this)] {
       if (step) step->ShowOnceDrawn();
     });

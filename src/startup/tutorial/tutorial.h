@@ -42,6 +42,8 @@ protected:
 
 private:
   Ref<Tutorial> controller;
+  double paintedSince = 0;  // on the real clock; 0: not yet
+  bool IsPainted();
   void ShowAfter(float delay);
   void ShowOnceDrawn();
 };
