@@ -292,6 +292,22 @@ TEST_F(Lessons, EndWhenWhatTheyPointAtAnswersNoFinger) {
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, EndWhenHeOnlyTapsWhatHeShallDrag) {
+  SetFrameParts({.input = TellInput});
+  Object& skill = ShowButton("skills", "skillButton");
+  skill.Get<Button>().Remove();
+  skill.Add<Touchable>();  // it is aimed by a drag, and tells nobody of taps
+  ASSERT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
+  Play(1);
+  int taps = 0;
+  for (; TutorialController::IsActivating() && taps < 20; ++taps, Play(1)) {
+    TouchDown(View::pixels * .5f);
+    TouchUp(View::pixels * .5f);
+  }
+  EXPECT_GT(taps, 5) << "he may still find out";
+  EXPECT_LT(taps, 12);
+}
+
 TEST_F(Lessons, GoOnThoughHisFingerSlidesOffWhatTheyPointAt) {
   ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
   for (int fingers = 0; fingers < 6; ++fingers, Play(1)) {

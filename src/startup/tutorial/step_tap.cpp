@@ -204,11 +204,13 @@ private:
     widget.OnTap(finger);
   }
 
-  // What is shown should have answered long ago: nobody gets stuck here. Growing and aiming take several fingers.
+  // What is shown should have answered long ago: nobody gets stuck here. Growing takes several fingers, and so does
+  // finding out that taps don't aim: who goes on with them fights without that.
   void CountInVain(Vec2 pixel) {
-    constexpr int kMost = 4;
+    constexpr int kMost = 4, kMostTapsToAim = 8;
     const bool isHeard = FindTouchable(pixel) == TouchableOn(found.Get());
-    if (!isHeard && !raises && !dragsTo && ++inVain > kMost) TutorialController::GiveUp();
+    if (raises || (isHeard && !dragsTo)) return;
+    if (++inVain > (dragsTo ? kMostTapsToAim : kMost)) TutorialController::GiveUp();
   }
 
   Object* WayOut() const {
