@@ -228,6 +228,16 @@ TEST_F(Campaign, AnOpenIdleChestFillsOnAndKeepsWhatItHasShown) {
   UseRealDeviceClock();
 }
 
+TEST_F(Campaign, AFullIdleChestPaysForWhatWasReachedSinceTheLastLook) {
+  campaign.FillAfkTime();
+  campaign.LookAtIdleRewards();
+  campaign.currentStageId = 840;
+  const VipData& vip = *GameData::staticData.vip->GetData(10);
+  User().profile.vipPoints = vip.point;
+  EXPECT_EQ(campaign.ClaimIdleRewards(1).at(1).quantity,
+            std::lround((1 + double(vip.afkGoldBonus)) * CampaignUtils::CurrentStageData()->GetIdleGold(12 * 60)));
+}
+
 TEST_F(Campaign, AVideoMultipliesIdleGoldAndBadgesAndNothingElse) {
   campaign.currentStageId = 840;
   campaign.FillAfkTime();

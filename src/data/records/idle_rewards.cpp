@@ -95,7 +95,7 @@ const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
   const int minutes = int(GetAfkTimeInSeconds() / 60);
   if (idle.since != lastTimeGetAfkRewards || minutes < idle.minutes)  // less when the device's clock was fast
     idle = {.since = lastTimeGetAfkRewards};
-  const CampaignStageData* stage = minutes == idle.minutes ? nullptr : StageForHours();
+  const CampaignStageData* stage = StageForHours();
   if (!stage) return idle.rewards;
   std::ranges::copy(stage->DrawIdleFinds(std::exchange(idle.minutes, minutes), minutes),
                     std::back_inserter(idle.finds));
