@@ -14,6 +14,7 @@
 #include "data/events/remote_config.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
@@ -166,7 +167,7 @@ void MenuCampaign::LoadAfkRewards() {
   if (chest->Current() != loop && !isOpening) chest->Play(loop);
   chestTime->value = float(seconds / kFullChest);
   txTime->text = GetFormattedTimerShort(TimeSpan::OfSeconds(seconds));
-  chestNotify->SetShown(seconds >= UserCampaignData::kLeastAfkSeconds);
+  chestNotify->SetShown(User().settings.isNotifyIdle && seconds >= UserCampaignData::kLeastAfkSeconds);
 }
 
 void MenuCampaign::CollectIdleRewards() {
