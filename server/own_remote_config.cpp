@@ -48,7 +48,5 @@ std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress) {
                               .eventHeroEvolution = {FeaturedHeroAt(now)}};
   for (const BaseGameEventData& event : *GameData::staticData.events)
     config.eventStarts[event.id] = RunOf(event.turn, now).begin;
-  config.community_discord = "https://fellmarch.example/chat";
-  config.link_more_game_android = "https://fellmarch.example/more";
   return ToText(config);
 }

@@ -46,7 +46,7 @@ public:
   std::vector<StartingOutfit> unlockOutfits;
 
   // pages outside the game
-  std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;
+  std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;  // none: no button leads there
 
   FIELDS(version, buildMode, isEnableLog, isEnableTutorial, isEnableGiftcode, isEnableGuild, isEnableChat,
          isEnableTower, isEnableBanner, enableEventTheme, isDisableBlock, intervalAdBattle, totalCampaignMaps,

@@ -12,7 +12,10 @@ public:
     btGroup->clicked.Connect(*this, [] { ThisDevice().OpenLink(GameConfig::Instance()->communityFacebookUrl); });
     btDiscord->clicked.Connect(*this, [] { ThisDevice().OpenLink(GameConfig::Instance()->communityDiscordUrl); });
   }
-  void OnEnable() override { btDiscord->object.SetShown(!GameConfig::Instance()->communityDiscordUrl.empty()); }
+  void OnEnable() override {
+    btGroup->object.SetShown(!GameConfig::Instance()->communityFacebookUrl.empty());
+    btDiscord->object.SetShown(!GameConfig::Instance()->communityDiscordUrl.empty());
+  }
 
 private:
   Ref<Button> btGroup, btDiscord;

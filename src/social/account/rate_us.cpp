@@ -33,7 +33,8 @@ private:
     UIManager& screens = *UIManager::Instance();
     if (IsClosing()) return;
     if (rateCount == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
-    if (rateCount == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+    const std::string& store = GameConfig::Instance()->gameUrl;
+    if (rateCount == int(starButtons.size()) && !store.empty()) ThisDevice().OpenLink(store);
     screens.ShowToastMessage("Thanks for rating!");
     User().profile.OpenStoreRate();
     Close();

@@ -43,6 +43,7 @@ public:
     }
     btChangeName->object.Show();
     btGiftcode->object.SetShown(config.isEnableGiftcode);
+    btCommunity->object.SetShown(!config.communityFacebookUrl.empty() || !config.communityDiscordUrl.empty());
     btMoreGames->object.SetShown(!config.moreGameUrl.empty());
     btDeleteAccount->object.SetShown(FbController::IsLinked());
   }
