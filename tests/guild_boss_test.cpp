@@ -48,6 +48,17 @@ TEST_F(GuildBattle, RagesWithTheDamageAndIsNeverControlled) {
   EXPECT_FALSE(boss.ccController.Has(CrowdControlType::STUN));
 }
 
+TEST_F(GuildBattle, SophiasMarkMakesTheNextHitOnHimHalfAsStrongAgain) {
+  BaseModeTB& mode = Meet(Team({HeroID::SOPHIA}));
+  GuildBossTB& boss = BossOf(mode);
+  const AttackDataTB blow{.attacker = mode.unitTeamA[0], .critType = AttackCritType::None};
+  const float plain = boss.TakeAttack(blow);
+  boss.TakeEffectOverTime({{.attacker = blow.attacker, .type = EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, .value = 1}});
+  boss.ReloadStats();
+  EXPECT_NEAR(boss.TakeAttack(blow), plain * 1.5f, 1);
+  EXPECT_NEAR(boss.TakeAttack(blow), plain, 1);
+}
+
 TEST_F(GuildBattle, StrikesFourHeroesOnceEachWithTheHarmOfHisDay) {
   using enum CrowdControlType;
   using Harm = std::function<bool(BaseUnitTB&)>;

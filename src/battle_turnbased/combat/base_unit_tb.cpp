@@ -44,10 +44,13 @@ Vec2 BaseUnitTB::TextPlace() const {
 
 // ---- stats
 void BaseUnitTB::ReloadStats() {
+  constexpr float kAmplified = .5f;
   modifiers.clear();
   LoadPermanentModifiers();
   buffController.RemainModifiers();
   debuffController.RemainModifiers();
+  if (effectOverTimeController.Has(EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE))
+    AddModifier({StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, kAmplified});
   stats = CalculateCurrentStats();
 }
 
@@ -57,9 +60,6 @@ void BaseUnitTB::LoadPermanentModifiers() {
     if (!ally->IsDead()) modifiers += ally->GetModifierToAlly(*this);
   modifiers += mode->GetModifiers(*this);
   if (stackIncreaseSkillDamage > 0) AddModifier({StatsModifierType::SKILL_DAMAGE_TB, stackIncreaseSkillDamage});
-  constexpr float kAmplified = .5f;
-  if (effectOverTimeController.Has(EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE))
-    AddModifier({StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, kAmplified});
 }
 
 Stats BaseUnitTB::CalculateCurrentStats() const {
