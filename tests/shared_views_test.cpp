@@ -153,4 +153,31 @@ TEST_F(WithManager, WithoutANetworkNothingIsRisked) {
   }
   SetHttpTransport(nullptr);
 }
+
+TEST_F(WithManager, ASlowNetworkIsOneToo) {
+  static std::vector<HttpId> sent;
+  struct SlowServer : HttpTransport {
+    void Send(HttpId id, const HttpRequest&) override { sent.push_back(id); }
+  };
+  SetHttpTransport(std::make_unique<SlowServer>());
+  const auto answerAfter = [](float seconds) {
+    StepHttp(seconds);
+    AnswerHttp(sent.back(), {.status = 200});
+    StepHttp(.01f);
+  };
+  PingManager& ping = canvas.Add<PingManager>();
+  int opened = 0;
+  const auto opensAfter = [&](float seconds) {
+    ping.CheckPing([&] { ++opened; });
+    answerAfter(seconds);
+    return std::exchange(opened, 0) == 1;
+  };
+  SendHttp({.address = "http://game/time"});
+  answerAfter(.1f);
+  EXPECT_FALSE(opensAfter(1.5f)) << "all else is fast: there is no network any more";
+  SendHttp({.address = "http://game/time"});
+  answerAfter(1.5f);
+  EXPECT_TRUE(opensAfter(1.5f));
+  SetHttpTransport(nullptr);
+}
 }  // namespace

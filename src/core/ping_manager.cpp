@@ -7,8 +7,10 @@
 COMPONENT(PingManager)
 
 void PingManager::Ask(std::function<void(bool isOnline)> answered) {
+  constexpr float kLongest = 5;
+  const float patience = std::max(timeout, std::min(2 * LastHttpWait(), kLongest));  // a slow network is one, too
   DebugCustom::Log("Ping: " + defaultUrl);
-  SendHttp({.address = defaultUrl, .timeout = timeout}, [answered = std::move(answered)](const HttpAnswer& answer) {
+  SendHttp({.address = defaultUrl, .timeout = patience}, [answered = std::move(answered)](const HttpAnswer& answer) {
     const bool isOnline = answer.failure == HttpFailure::NONE;
     if (!isOnline) UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     answered(isOnline);

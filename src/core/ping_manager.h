@@ -6,7 +6,7 @@
 class PingManager : public Singleton<PingManager> {
 public:
   std::string defaultUrl;  // a page that always answers; the server may name another
-  float timeout = 1;       // seconds
+  float timeout = 1;       // seconds; longer where answers are known to take long
   FIELDS(defaultUrl, timeout)
 
   // Players wait until it is known. Without a network they are told so, and `action` never runs.

@@ -18,6 +18,7 @@ struct HttpClient {
   std::map<HttpId, OpenRequest> open;
   std::vector<std::pair<HttpId, HttpAnswer>> answers;  // not told yet
   HttpId lastId = 0;
+  float lastWait = 0;  // until an answer came, in seconds
 
   HttpTransport& Transport() {
     if (!transport) transport = MakeNetworkTransport();
@@ -114,9 +115,12 @@ void AnswerHttp(HttpId id, HttpAnswer answer) {
   const auto request = Client().open.find(id);
   if (request == Client().open.end() || request->second.isAnswered) return;
   request->second.isAnswered = true;
+  if (answer.failure == HttpFailure::NONE) Client().lastWait = request->second.waited;
   if (answer.failure == HttpFailure::NONE && answer.status >= 400) answer.failure = HttpFailure::STATUS;
   Client().answers.emplace_back(id, std::move(answer));
 }
+
+float LastHttpWait() { return Client().lastWait; }
 
 void StepHttp(float seconds) {
   if (Client().open.empty()) return;

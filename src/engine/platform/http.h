@@ -47,6 +47,7 @@ using HttpCallback = std::function<void(const HttpAnswer&)>;
 HttpId SendHttp(const HttpRequest& request, HttpCallback done = {});  // the callback never runs inside this call
 void AbandonHttp(HttpId id);                                          // its callback will not run
 void AbandonAllHttp();
+float LastHttpWait();          // how long the latest answer took, in seconds: so slow is the network
 void StepHttp(float seconds);  // once a frame, with the real time since the last one: time-outs count it
 bool IsHttpAwaitedAtEnd();     // a request is open that asks for it
 void FinishHttp();             // waits for those, for some seconds at most; a page's browser does so by itself
