@@ -133,6 +133,7 @@ private:
     textTotal->text =
         Localize("Total level {0}/{1}", Abilities().GetTotalTalentLevels(), Table().GetMaxUpgradePoints());
     btDraw->Refresh();
+    ShowTold();  // in the language of now
     ShowStore();
   }
 
@@ -182,7 +183,10 @@ private:
     if (before != told.end()) told.erase(before);
     told.insert(told.begin(), {&raised, levels});
     if (told.size() > drawn.size()) told.pop_back();
+    ShowTold();
+  }
 
+  void ShowTold() {
     float height = 0;
     for (std::size_t i = 0; i < drawn.size(); ++i) {
       drawn[i]->object.SetShown(i < told.size());
