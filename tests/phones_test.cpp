@@ -1,7 +1,8 @@
 // Two people have a phone and a tablet each, share a third phone, and use them in turn. Whatever becomes of answers,
 // and whenever a phone dies: nobody loses what he has won or bought unless a question has warned of it, and what he has
-// paid for is his alone. By hand, for longer or from another beginning:
-//   PHONES_STEPS=5000 PHONES_SEED=7 build/check/unit_tests --gtest_filter='Phones.*'
+// paid for is his alone. By hand, from another beginning or for longer, until somebody has bought more than the 100
+// things that a save names:
+//   PHONES_STEPS=1000 PHONES_SEED=7 build/check/unit_tests --gtest_filter='Phones.*'
 #include <algorithm>
 #include <array>
 #include <cstdlib>
