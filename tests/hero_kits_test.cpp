@@ -229,7 +229,7 @@ TEST_F(HeroKits, SkillsHitSoOftenAndSoHard) {
     int level = 181;          // lower where a hit gains by what it leaves
   };
   const Hits cases[] = {{DALTON, 1, 1, 4, DamageType::UNKNOWN},
-                        {PAVEL, 7.2f, 24, .15f / 4 * .25f, DamageType::UNKNOWN},
+                        {PAVEL, 7.2f, 24, .25f * 1.5f / 4, DamageType::UNKNOWN},
                         {TRISTINA, 2, 6, 1.1f},
                         {RAIZIN, 1.2f, 1, 3},
                         {HEIRANI, 5, 16, 8.4f / 16},
