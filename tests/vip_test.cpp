@@ -32,6 +32,12 @@ TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
   EXPECT_FLOAT_EQ(discountAt(10), 0.2f);
 }
 
+// Or his first purchase would halve what he earns while he is away.
+TEST_F(Vip, NoLevelEarnsLessIdleThanTheVideoThatItReplaces) {
+  for (const VipData& row : *GameData::staticData.vip)
+    if (row.id > 0) EXPECT_GE(std::min(row.afkGoldBonus, row.afkTokenBonus), 1) << row.id;
+}
+
 TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
   for (const VipData& row : *GameData::staticData.vip) {
     user.profile.vipPoints = row.point;
