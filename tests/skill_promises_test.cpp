@@ -65,7 +65,9 @@ protected:
     add(isOfHisFaction);
     team.push_back(hero.id);
     add(isOfHisFaction);
-    add([](const HeroData& other) { return other.gender == Gender::MALE; });
+    add([](const HeroData& other) {  // whose luck doesn't end the strong ones at once, as Dalton's does
+      return other.gender == Gender::MALE && other.id != HeroID::DALTON;
+    });
     user.heroes.acquired.clear();
     return BeginWithTeam(team);
   }
