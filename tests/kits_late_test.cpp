@@ -12,7 +12,7 @@ const KitRow kLateKits[] = {
 
     {HeroID::NIDIA,
      {{.35f, .35f}},
-     {{"cast", "e0: ult 2.4 nocrit; e1: ult 1.9 nocrit"}, {"attack", "e0: blow 1, BLEED 0.3/2 40%"}}},
+     {{"cast", "e0: ult 2.4 nocrit; e1: ult 1.9 nocrit"}, {"attack", "e0: blow 1, BLEED 0.8/2 80%"}}},
 
     {HeroID::KARDEL,
      {{0, 1.15f}},
@@ -54,7 +54,7 @@ const KitRow kLateKits[] = {
      {{0, .5f}},
      {{"cast", "e? e? e?: ult 1.4, energy -30; a3 a1: +900"},
       {"hit, energy, hit crit, energy", "me: -100, energy 25, -200, energy 40"},
-      {"attack, energy", "e0: blow 1; me: energy 60"},
+      {"attack, energy", "e0: blow 1; me: energy 80"},
       {"new common, hit, energy", "me: -100, energy 0"}}},
 
     {HeroID::SOPHIA,
@@ -158,7 +158,7 @@ const KitRow kLateKits[] = {
       {"cast", "e1: blow 1; me: +705"},
       {"round, begin, hp 50, hit", "me: -50, +1"},
       {"round, hit", "me: -1"},
-      {"new 4, crits, hp e0 50, attack, bonus", "e0: blow 1; me: +2000, has CRIT_DAMAGE 0.05"},
+      {"new 4, crits, hp e0 50, attack, bonus", "e0: blow 1; me: +2000, has CRIT_DAMAGE 0.5"},
       {"only e1, cast", "e1: ult 1.65, DEF% -0.35/2 30%, ult 1.595, *, ult 1.265, DEF% -0.35/2 30%"}}},
 
     {HeroID::MIST,
@@ -209,8 +209,8 @@ const KitRow kLateKits[] = {
      {{.5f, 1.65f}},
      {{"10 heal e0, bonus", "e0: +10 (10); me: has ATTACK% 0.1, DEF% 0.1, SPEED 10"},
       {"cast", "all: ult 0.9"},
-      {"99 heal a1, turn e0, bonus", "a1: +10 (99); all: ult 3.6; me: has nothing"},
-      {"attack", "e0: blow 1, SPEED -5/2; me: SPEED 5/2"},
+      {"24 heal a1, turn e0, bonus", "a1: +10 (24); all: ult 1.35; me: has nothing"},
+      {"attack", "e0: blow 1, SPEED -20/2; me: SPEED 20/2"},
       {"new 2 rare, draw .74, attack, draw .76, attack, bonus",
        "e0: blow 1 (2); me: has ATTACK% 0.02, DEF% 0.02, SPEED 2"},
       {"new 4 rare, attack, cast", "e0: blow 1, ult 0.825; e1 e2 e3 e4 e5: ult 0.825"},
