@@ -106,23 +106,26 @@ TEST(Gemstones, AddTheStatOfTheirKindByTheirLevel) {
 }
 
 // An amethyst adds points, a ruby a share: whoever can just wear the two gains about as much by either.
-TEST(Gemstones, AddAboutAsMuchAttackInDuelsByPointsAsByShares) {
-  const auto attackWith = [](GemstoneType kind, int level) {
+TEST(Gemstones, AddAboutAsMuchAttackByPointsAsByShares) {
+  const auto attackWith = [](GemstoneType kind, int level, bool isTurnBased) {
     const GemstoneData& stone = *GameData::staticData.gemstones->GetData(GemstoneID(int(kind) * 10 + level));
     const int youngest = stone.levelData->levelRequire;
     float attack = 0;
-    for (const HeroData& hero : GameData::staticData.units->heroes)
-      attack +=
-          StatsUtils::CalculateHeroStats(hero.id, LowestQuality(youngest), youngest, stone.GetModifiers(true)).attackTB;
+    for (const HeroData& hero : GameData::staticData.units->heroes) {
+      const Stats stats =
+          StatsUtils::CalculateHeroStats(hero.id, LowestQuality(youngest), youngest, stone.GetModifiers(isTurnBased));
+      attack += isTurnBased ? stats.attackTB : stats.attack;
+    }
     return attack;
   };
-  for (int level = 1; level <= 5; ++level) {
-    const float plain = attackWith(GemstoneType::DIAMOND, level);
-    const float points = attackWith(GemstoneType::AMETHYST, level) - plain;
-    const float share = attackWith(GemstoneType::RUBY, level) - plain;
-    EXPECT_GT(points, share / 2) << level;
-    EXPECT_LT(points, share * 2) << level;
-  }
+  for (const bool isTurnBased : {false, true})
+    for (int level = 1; level <= 5; ++level) {
+      const float plain = attackWith(GemstoneType::DIAMOND, level, isTurnBased);
+      const float points = attackWith(GemstoneType::AMETHYST, level, isTurnBased) - plain;
+      const float share = attackWith(GemstoneType::RUBY, level, isTurnBased) - plain;
+      EXPECT_GT(points, share / 2) << level << (isTurnBased ? " in duels" : " on the lane");
+      EXPECT_LT(points, share * 2) << level << (isTurnBased ? " in duels" : " on the lane");
+    }
 }
 
 TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
