@@ -189,6 +189,17 @@ TEST_F(Lessons, LightUpAndDarkenSoftly) {
   ReadOn();
   settlesAt(0);
   EXPECT_FALSE(TutorialController::IsActivating());
+
+  ShowButton("footer", "tabChallenge", {0, -300});
+  ASSERT_TRUE(TutorialController::Begin(UNLOCK_CHALLENGES));
+  settlesAt(.6f);
+  Object& window = Object::Create("window");  // lies over what the next step points at, and closes
+  window.Add<Canvas>().order = 100;
+  window.Add<Area>().size = {720, 1280};
+  ReadOn();
+  settlesAt(0);
+  window.Destroy();
+  settlesAt(.6f);
 }
 
 // Enemies come from the upper edge, and so does the place that the hand shows.

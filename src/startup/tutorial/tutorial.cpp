@@ -86,6 +86,7 @@ void Tutorial::OnFrame() {
   const float way = Time::frame / kMoment;
   dark = std::clamp(dark + (isDarkening ? way : -way), 0.f, 1.f);
   bgShield->tint.a = darkness * dark;
+  if (dark == 0 && !isDarkening && !bgShield->catchesTaps) bgShield->object.Hide();
 }
 
 void Tutorial::End() {
@@ -166,18 +167,22 @@ void TutorialStep::ShowAfter(float delay) {
   });
 }
 
-// Its dark takes the place of the lesson's in one frame: else the whole screen would flash.
+// Its dark takes the place of the lesson's in one frame: else the whole screen would flash. While a window still opens
+// or closes over what it points at, it has none: then the lesson's fades.
 void TutorialStep::ShowOnceDrawn() {
   if (!controller->IsCurrent(*this)) return;
   if (!IsPainted())
     return controller->Controller().After(0, [step = Ref(*this)] {
       if (step) step->ShowOnceDrawn();
     });
-  Appear(controller->DropShield());
+  if (IsAsking()) return Appear();
+  object.Get<Group>().alpha = 1;
+  controller->FadeShield();
 }
 
-void TutorialStep::Appear(float from) {
+void TutorialStep::Appear() {
   Group& all = object.Get<Group>();
+  const float from = controller->DropShield();
   all.alpha = from;
   const auto step = [&all, from](float part) { all.alpha = 1 - (1 - from) * (1 - part); };
   if (from < 1) Animate(object, kMoment, step, {.realTime = true});

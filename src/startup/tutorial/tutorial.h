@@ -37,7 +37,7 @@ protected:
   void GoOn();                  // to the next step, although this one was not done
   void InviteAgain();           // back to the last step that did
   float Opacity() const;
-  void Appear(float from = 0);  // fades in, from this opacity
+  void Appear();  // fades in, as dark as the lesson's shield was
   Ref<TutorialMessage> message;
 
 private:
@@ -66,7 +66,8 @@ public:
   // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
   // seen: then it becomes bright, and dark again with the next step.
   void RaiseShield(bool isDark);
-  float DropShield();                                          // how dark it was: 0 to 1
+  float DropShield();  // how dark it was: 0 to 1
+  void FadeShield() { isDarkening = false; }
   void LetFingersThrough() { bgShield->catchesTaps = false; }  // to the next step, which can't be seen yet
   bool IsCurrent(const TutorialStep& step) const { return !isOver && steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
