@@ -57,7 +57,7 @@ addToLibrary({
   OpenSound__deps : [ '$BeginSound' ],
   CloseSound : () => {
     for (const event of [ 'touchend', 'pointerup', 'keydown' ]) removeEventListener(event, BeginSound, true);
-    if (sound.context) sound.context.suspend();
+    if (sound.context) sound.context.suspend().catch(() => {});  // he may leave the page before that is done
     sound.next = 0;
   },
   CloseSound__deps : [ '$BeginSound' ],
