@@ -230,6 +230,10 @@ void UIManager::HideUI(BaseUI& screen) {
   screen.object.Destroy();
 }
 
+bool UIManager::IsClosing() const {
+  return std::ranges::any_of(activeUIs, [](const Ref<BaseUI>& screen) { return screen && screen->IsClosing(); });
+}
+
 void UIManager::HideAllActiveUI() {
   const std::vector<Ref<BaseUI>> open(activeUIs.rbegin(), activeUIs.rend());
   for (const Ref<BaseUI>& screen : open)

@@ -57,6 +57,7 @@ public:
   bool IsFading() const { return isFading; }
   bool IsDark() const { return isFading && imgFade->tint.a >= 1; }
   bool IsOpening() const { return !requests.empty(); }  // a screen, which can't be seen yet
+  bool IsClosing() const;                               // one of them still fades
   void FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad = nullptr);
 
   // Texts are English; players read them in their language.

@@ -159,7 +159,8 @@ void TutorialStep::ShowAfter(float delay) {
     // What it points at may still be opening, and its own pictures being painted: until it can be seen the screen stays
     // as it is.
     const Ref<UIManager> screens = UIManager::Instance();
-    if ((screens && screens->IsOpening()) || IsAnythingChanging() || !step->IsPainted()) return step->ShowAfter(0);
+    const bool isMoving = screens && (screens->IsOpening() || screens->IsClosing());
+    if (isMoving || IsAnythingChanging() || !step->IsPainted()) return step->ShowAfter(0);
     step->object.Get<Group>().alpha = 0;
     step->controller->LetFingersThrough();
     step->object.Show();  // it may find that there is nothing left to do, and be over at once
