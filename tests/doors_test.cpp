@@ -4,6 +4,7 @@
 #include <regex>
 #include <sstream>
 
+#include "core/game_config.h"
 #include "core/ids/heroes.h"
 #include "core/ids/units.h"
 #include "core/ui/ui_manager.h"
@@ -16,6 +17,7 @@
 #include "data/records/user_purchase_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/device_clock.h"
+#include "engine/platform/device.h"
 #include "engine/play/sight.h"
 #include "engine/play/widget_path.h"
 #include "home/prepare/begin_battle.h"
@@ -116,6 +118,29 @@ TEST_F(Doors, EachLeadsToAScreenThatOpens) {
     Wait(.1);
     EXPECT_TRUE(isOpen);
   }
+}
+
+TEST_F(Doors, ToPagesOutsideTheGameComeWithTheirAddresses) {
+  auto standIn = std::make_unique<DeviceStandIn>();
+  const std::vector<std::string>& opened = standIn->openedLinks;
+  SetDevice(std::move(standIn));
+  Start();
+  Tap("btSettings");
+  EXPECT_FALSE(Shows("btCommunity") || Shows("btMoreGames"));
+  Back();
+
+  const std::string group = "https://example.org/group", chat = "https://example.org/chat",
+                    more = "https://example.org/more";
+  GameConfig& config = *GameConfig::Instance();
+  config.communityFacebookUrl = group;
+  config.communityDiscordUrl = chat;
+  config.moreGameUrl = more;
+  Tap("btSettings");
+  for (const char* button : {"btCommunity", "btGroup", "btDiscord"}) Tap(button);
+  Back();
+  for (const char* button : {"btMoreGames", "btTryNow"}) Tap(button);
+  EXPECT_EQ(opened, (std::vector{group, chat, more}));
+  SetDevice(nullptr);
 }
 
 TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {

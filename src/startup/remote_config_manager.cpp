@@ -77,6 +77,7 @@ void DemandUpdate() {
   UIManager::Instance()->ShowNotice({.content = "A new version is available.\nPlease update game!",
                                      .isBackable = false,
                                      .isUnasked = true,
+                                     .labelYes = LabelForUpdate(),
                                      .yes = LeaveForUpdate});
 }
 }  // namespace
@@ -85,6 +86,7 @@ void LeaveForUpdate() {
   ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
   QuitApp();
 }
+std::string LabelForUpdate() { return GameConfig::Instance()->gameUrl.empty() ? "Exit game" : "Confirm"; }
 
 bool RemoteConfigManager::IsNewsDue() {
   if (!RemoteConfig::isFetchedData) return true;

@@ -4,7 +4,8 @@
 
 #include "data/events/remote_config.h"
 
-void LeaveForUpdate();  // ends the game, and shows its page
+void LeaveForUpdate();         // ends the game, and shows its page if it has one
+std::string LabelForUpdate();  // of the button that does so
 
 struct RemoteConfigManager {
   static bool IsNewsDue();  // it hasn't come yet, or the days that it told have ended since

@@ -87,6 +87,7 @@ void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice) {
       {.content = "Your account's save is from a newer version of the game. Update the game to continue with it.",
        .type = PopupNoticeType::YesNo,
        .isUnasked = true,
+       .labelYes = LabelForUpdate(),
        .yes = LeaveForUpdate,
        .no = choice.neither,
        .close = choice.neither});

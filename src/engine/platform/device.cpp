@@ -82,6 +82,7 @@ private:
 }  // namespace
 
 bool Device::OpenLink(const std::string& address) {
+  if (address.empty()) return false;
   if (IsPublicLink(address)) return Open(address);
   LogError("a link that is no web page was not opened");
   return false;

@@ -16,7 +16,7 @@ public:
   virtual std::string Id() = 0;        // the same at every start, and after all progress was deleted
   virtual std::string Language() = 0;  // "en", "th"; with a region where that changes the words: "pt-BR", "zh-TW"
 
-  // Shows a web page or an app store's page outside the game. False when it is neither or nothing can show it.
+  // Shows a web page or an app store's page outside the game. False when there is none or nothing can show it.
   bool OpenLink(const std::string& address);
 
 protected:

@@ -55,7 +55,10 @@ void MenuCampaign::OnCreate() {
   for (Button* button : {btMap.Get(), &stars->Get<Button>()})
     button->clicked.Connect(*this, [] { OpenUI(UIKey::CAMPAIGN_LINE_MAP); });
   btNewVersion->clicked.Connect(*this, [] {
-    UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
+    UIManager& screens = *UIManager::Instance();
+    const std::string& page = GameConfig::Instance()->gameUrl;
+    if (page.empty()) return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
+    screens.Fade(FadeColor::Black, 7, 1, [page] { ThisDevice().OpenLink(page); });
   });
   btBattle->clicked.Connect(*this,
                             [this] { inputFieldCampaignStage->object.Shown() ? PlayStageTest() : BeginNextBattle(); });

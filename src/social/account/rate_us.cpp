@@ -33,8 +33,7 @@ private:
     UIManager& screens = *UIManager::Instance();
     if (IsClosing()) return;
     if (rateCount == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
-    const std::string& store = GameConfig::Instance()->gameUrl;
-    if (rateCount == int(starButtons.size()) && !store.empty()) ThisDevice().OpenLink(store);
+    if (rateCount == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
     screens.ShowToastMessage("Thanks for rating!");
     User().profile.OpenStoreRate();
     Close();

@@ -115,6 +115,7 @@ void FbController::RefuseOtherUser() {
   UIManager::Instance()->ShowNotice({.content = "An error occurred. Please try again later...",
                                      .isBackable = false,
                                      .isUnasked = true,
+                                     .labelYes = LabelForUpdate(),
                                      .yes = LeaveForUpdate});
 }
 
