@@ -13,6 +13,7 @@ const std::map<std::string, std::string> kTypes = {{".html", "text/html; charset
                                                    {".js", "text/javascript; charset=utf-8"},
                                                    {".wasm", "application/wasm"},
                                                    {".json", "application/json"},
+                                                   {".txt", "text/plain; charset=utf-8"},
                                                    {".png", "image/png"},
                                                    {".otf", "font/otf"}};
 
