@@ -59,7 +59,7 @@ Build() {
     check) option=-DSANITIZE=ON ;;
     page-program) option=-DCMAKE_TOOLCHAIN_FILE=$PWD/tools/page/toolchain.cmake ;;
   esac
-  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || Fail "can't write to $folder; did root make it? sudo chown -R $(id -un) build"
+  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || Fail "can't write to $folder; did root make it? sudo chown -R $(id -un) '$PWD/build'"
   Lock "$folder"
   [ -t 1 ] || quiet=--quiet
   # A copied checkout brings a build folder that still belongs to the old place.
