@@ -44,10 +44,10 @@ float GemsFor(const RewardData& reward) {
                                                 {KEY_DELUXE_CHEST, 300},
                                                 {KEY_ROYALE_GEMSTONE_CHEST, 240},
                                                 {GEMSTONE_BAG_LOW_GRADE, 110},
-                                                {EVOLUTION_STONE_RANDOM, 80},
-                                                {EVOLUTION_STONE_FIRE, 100},
-                                                {EVOLUTION_STONE_THUNDER, 100},
-                                                {EVOLUTION_STONE_WATER, 100},
+                                                {EVOLUTION_STONE_RANDOM, 20},  // four times as many are won as needed
+                                                {EVOLUTION_STONE_FIRE, 25},
+                                                {EVOLUTION_STONE_THUNDER, 25},
+                                                {EVOLUTION_STONE_WATER, 25},
                                                 {SIGNATURE_ITEM_MEMORY_CARD, 300},
                                                 {TURRET_FRAGMENTS, 30}};
   const auto& units = *GameData::staticData.units;
