@@ -5,6 +5,8 @@
 
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "data/events/hero_evolution_data.h"
+#include "data/goods/chest_product.h"
 #include "data/records/login_8_days.h"
 #include "data/records/package_data.h"
 #include "data/records/user_campaign_data.h"
@@ -33,6 +35,7 @@ protected:
 float GemsFor(const RewardData& reward) {
   using enum ItemType;
   static const std::map<ItemType, float> prices{{GEM, 1},
+                                                {VIP_POINT, 0},
                                                 {GOLD_MULTIPLY_BY_IDLE, 12},
                                                 {TOKEN_MULTIPLY_BY_IDLE, 20},
                                                 {TICKET_SPIN, 40},
@@ -48,6 +51,7 @@ float GemsFor(const RewardData& reward) {
                                                 {EVOLUTION_STONE_FIRE, 25},
                                                 {EVOLUTION_STONE_THUNDER, 25},
                                                 {EVOLUTION_STONE_WATER, 25},
+                                                {SUMMON_SCROLL_LIMITED, 150},
                                                 {SIGNATURE_ITEM_MEMORY_CARD, 300},
                                                 {TURRET_FRAGMENTS, 30}};
   const auto& units = *GameData::staticData.units;
@@ -138,8 +142,21 @@ TEST_F(Offers, HaveAProductOfTheirOwnAndPayItsVipPoints) {
 TEST_F(Offers, ADearerOneOfAKindIsNeverTheWorseBuy) {
   std::map<std::string, std::map<float, float>> kinds;  // what a dollar brings, by price
   const StaticGameData& tables = GameData::staticData;
-  for (const MoneyPackData& pack : *tables.moneyPacks)
-    kinds[NameOf(pack.type)][pack.priceUSD] = float(pack.quantity) / std::ceil(pack.priceUSD);
+  const auto add = [&](const std::string& kind, int quantity, float priceUSD) {
+    if (priceUSD > 0) kinds[kind][priceUSD] = float(quantity) / std::ceil(priceUSD);
+  };
+  for (const MoneyPackData& pack : *tables.moneyPacks) add(NameOf(pack.type), pack.quantity, pack.priceUSD);
+  for (const ItemProductData& item : *tables.itemProducts)
+    add(NameOf(item.rewards[0].type), item.rewards[0].quantity, item.priceUSD);
+  for (const ChestProductData& chests : *tables.chestProducts) add(NameOf(chests.chest), chests.times, chests.priceUSD);
+  for (const BaseGameEventData& event : *tables.events) {
+    for (const EventShopItemData& item : event.shopItems) add(event.name, item.itemReceive, item.priceUsd);
+    for (const EventCurrencyPack& pack : event.currency.packs) add(event.name, pack.quantity, pack.priceUsd);
+  }
+  for (const EventEvolutionScrollOffer& offer : tables.eventEvolutionData->scrollOffers)
+    add("scrolls", offer.quantityReceive, offer.priceUsd);
+  for (const EventHeroEvolutionRequirementData& step : tables.eventEvolutionData->requirements)
+    kinds["evolution"][step.priceUsd] = ValueOf(step.GetPaidRewards(HeroID::MINA), step.priceUsd);
   for (const PackageSaleData& step : *tables.packageSteps)
     kinds["steps"][step.priceUSD] = ValueOf(step.rewards, step.priceUSD);
   for (const PremiumPlanData& plan : *tables.premiumPlans)
