@@ -63,15 +63,6 @@ TEST_F(HeroEvolution, AdsAndScrollsComeBackEachDay) {
   EXPECT_FALSE(Mina().BuyScrollsForGems(0)) << "one gem is missing";
 }
 
-TEST_F(HeroEvolution, NoPackOfScrollsClaimsMoreOnTopThanItHolds) {
-  constexpr float kGemsPerDollar = 100;
-  const auto& offers = Mina().data.scrollOffers;
-  for (const EventEvolutionScrollOffer& offer : offers)
-    if (offer.priceUsd > 0)
-      EXPECT_LE(1 + offer.valueBonus,
-                float(offer.quantityReceive * offers.at(0).priceGems) / (offer.priceUsd * kGemsPerDollar));
-}
-
 TEST_F(HeroEvolution, ForgottenWeeksPayWhatWasBoughtAndNothingFreeAgain) {
   EXPECT_FALSE(events.evolution.GetData(HeroID::NYX));
   user.heroes.ReceiveHero(HeroID::MINA, Quality::IMMORTAL_VI, 1);

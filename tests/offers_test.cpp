@@ -126,6 +126,24 @@ TEST_F(Offers, AreWorthAsMuchAsTheyPromiseAndHardlyMore) {
   for (const PackageSaleData& step : *GameData::staticData.packageSteps) ExpectValue(step, step.valueMultiply);
 }
 
+TEST_F(Offers, OfAnEventClaimNoMoreOnTopThanTheyHold) {
+  const auto onTop = [](int quantity, int gemsForOne, float priceUSD) {
+    constexpr float kGemsPerDollar = 100;
+    return float(quantity * gemsForOne) / (priceUSD * kGemsPerDollar) - 1;
+  };
+  for (const BaseGameEventData& event : *GameData::staticData.events) {
+    int gemsForOne = 0;
+    for (const EventShopItemData& item : event.shopItems) {
+      if (item.itemReceive == 1) gemsForOne = std::max(gemsForOne, item.priceGems);
+      if (item.priceUsd > 0) EXPECT_LE(item.bonus, onTop(item.itemReceive, gemsForOne, item.priceUsd)) << item.product;
+    }
+  }
+  const auto& scrolls = GameData::staticData.eventEvolutionData->scrollOffers;
+  for (const EventEvolutionScrollOffer& offer : scrolls)
+    if (offer.priceUsd > 0)
+      EXPECT_LE(offer.valueBonus, onTop(offer.quantityReceive, scrolls[0].priceGems, offer.priceUsd)) << offer.product;
+}
+
 TEST_F(Offers, HaveAProductOfTheirOwnAndPayItsVipPoints) {
   std::set<std::string> products;
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
