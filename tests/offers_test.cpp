@@ -10,6 +10,7 @@
 #include "data/records/login_8_days.h"
 #include "data/records/package_data.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/chest_utils.h"
@@ -18,6 +19,7 @@
 #include "engine/platform/store.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "shop/offers/offer_card.h"
 
 namespace {
 class Offers : public PlayerTest {
@@ -124,6 +126,13 @@ TEST_F(Offers, AreWorthAsMuchAsTheyPromiseAndHardlyMore) {
   for (const EventPackageData& package : *GameData::staticData.eventPackages)
     ExpectValue(package, ValuePromised(package.percentBonus, package.percentSale));
   for (const PackageSaleData& step : *GameData::staticData.packageSteps) ExpectValue(step, step.valueMultiply);
+}
+
+TEST_F(Offers, OfAHeroWhomThePlayerHasPromiseNothing) {
+  const OfferPackageData& team = *GameData::staticData.offerPackages->Find(OfferPackageID::TERM_OLD_SCHOOL_TEAM);
+  EXPECT_EQ(SaleOf(team).badge.text, "400% value");
+  user.heroes.ReceiveHero(HeroID::KAREN, Quality::COMMON, 1);
+  EXPECT_EQ(SaleOf(team).badge.text, "") << "she comes as a few fragments";
 }
 
 TEST_F(Offers, OfAnEventClaimNoMoreOnTopThanTheyHold) {

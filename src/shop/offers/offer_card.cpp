@@ -5,8 +5,10 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/rules/offer_lists.h"
 #include "data/user_data.h"
 #include "shop/offers/offer_products.h"
@@ -15,9 +17,17 @@
 COMPONENT(ElementOffer)
 
 namespace {
+// It brings him a few fragments instead, which are worth less.
+bool HasUnitOf(const OfferPackageData& offer) {
+  return std::ranges::any_of(offer.rewards, [](const RewardData& reward) {
+    return (reward.heroDetail && User().heroes.IsAcquired(reward.heroDetail->id)) ||
+           (reward.turretDetail && User().turrets.IsAcquired(reward.turretDetail->id));
+  });
+}
+
 SaleBadge BadgeOf(const OfferPackageData& offer) {
   if (!offer.saleLabel.empty()) return {offer.GetSaleLabel(), SaleBadge::WORD};
-  if (offer.valueMultiply > 0) return ValueBadge(offer.valueMultiply);
+  if (offer.valueMultiply > 0) return HasUnitOf(offer) ? SaleBadge() : ValueBadge(offer.valueMultiply);
   if (offer.salePercent <= 0) return {};
   return {Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100))), SaleBadge::DISCOUNT};
 }
