@@ -1,5 +1,6 @@
 #include "data/profile/vip_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/talents/talent_data.h"
 #include "player_fixture.h"
 #include "shop/vip/vip_description.h"
 
@@ -32,10 +33,25 @@ TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
   EXPECT_FLOAT_EQ(discountAt(10), 0.2f);
 }
 
-// Or his first purchase would halve what he earns while he is away.
-TEST_F(Vip, NoLevelEarnsLessIdleThanTheVideoThatItReplaces) {
-  for (const VipData& row : *GameData::staticData.vip)
-    if (row.id > 0) EXPECT_GE(std::min(row.afkGoldBonus, row.afkTokenBonus), 1) << row.id;
+// Whoever buys something rises, whether he wants to or not. The first level ends the x2 video of the idle chest, which
+// also doubles what a talent adds.
+TEST_F(Vip, NoLevelTakesAwayWhatTheOneBeforeItGave) {
+  const TalentData& talent = *GameData::staticData.talents->Find(TalentID::INCREASE_IDLE_REWARDS);
+  const float video = 1 + talent.GetValueBonus(talent.GetMaxLevel(), false);
+  VipData before{.afkGoldBonus = video, .afkTokenBonus = video};
+  for (const VipData& row : *GameData::staticData.vip) {
+    if (row.id == 0) continue;
+    SCOPED_TRACE(Format("level {0}", row.id));
+    for (float VipData::* share :
+         {&VipData::afkExpBonus, &VipData::afkGoldBonus, &VipData::afkTokenBonus, &VipData::pvpAttackBonus,
+          &VipData::pvpHpBonus, &VipData::discountPriceChest, &VipData::summonRateIncrease})
+      EXPECT_GE(row.*share, before.*share);
+    for (int VipData::* amount :
+         {&VipData::dailyFreeGold, &VipData::dailyFreeGems, &VipData::dailyGoldFarmingExtraTurns,
+          &VipData::dailyBossHuntingExtraTurns, &VipData::dailyWorldBossExtraTurns})
+      EXPECT_GE(row.*amount, before.*amount);
+    before = row;
+  }
 }
 
 TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
