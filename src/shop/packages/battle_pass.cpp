@@ -103,7 +103,7 @@ void LBattlePassSeason::Refresh() {
   txProgress->text = Format("{0}/{1}", exp, kPerLevel);
   txToday->text = Localize("Points from today's battles: {0}/{1}", int(purchases.battlePassExpToday),
                            UserPurchaseData::kMaxBattlePassExpToday);
-  btBuyLevel->object.SetShown(!IsAtTop());
+  btBuyLevel->object.SetShown(purchases.isPurchasedBattlePass && !IsAtTop());  // the free side isn't worth its gems
   btBuy->object.SetShown(!purchases.isPurchasedBattlePass);
   btClaimAll->SetInteractable(SeasonPass().IsNotifyReady());
   rows->Show<PassRow>(SeasonPass().levels,
