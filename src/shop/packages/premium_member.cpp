@@ -32,10 +32,14 @@ COMPONENT(ElementPremiumPlan)
 
 class LPremiumMember : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txTimeLeft, gifts, plans)
+  FIELDS_OF(BaseUI, txTimeLeft, gifts, fasterIdle, cheaperChests, plans)
 
   void OnEnable() override {
     gifts->Show({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}});
+    // What his VIP level has brought him for good isn't promised again.
+    fasterIdle->SetShown(!VipUtils::IsUnlockX2IdleSpeed());
+    cheaperChests->SetShown(VipUtils::GetCurrentVipData()->discountPriceChest <
+                            PremiumUtils::PERCENT_DISCOUNT_GEMS_OPEN_CHEST);
     plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans);
     Countdown::Show(*txTimeLeft, [] {
       if (!PremiumUtils::IsPremium()) return Localize("You are not a member yet");
@@ -46,6 +50,7 @@ public:
 private:
   Ref<Text> txTimeLeft;
   Ref<RewardRow> gifts;
+  Ref<Object> fasterIdle, cheaperChests;
   Ref<Cells> plans;
 };
 COMPONENT(LPremiumMember)
