@@ -4,6 +4,7 @@
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
 #include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_gear_data.h"
 #include "data/records/user_hero.h"
@@ -160,6 +161,24 @@ TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
   hero.level = 1;
   EXPECT_FALSE(hero.ExchangeGemstones()) << "he may wear no better one";
   EXPECT_EQ(hero.addedGemstones.size(), 1u);
+}
+
+// What a stone adds depends on all else that is worn.
+TEST_F(OwnedUnits, NeverLosePowerByBetterGemstones) {
+  UserHero& hero = Hero(HeroID::DALTON, Quality::IMMORTAL_II, 240);
+  for (const GearID gear : GameData::staticData.gears->sets.back().GetListGearInSet()) hero.gears.push_back(gear);
+  const std::vector<GemstoneData>& stones = GameData::staticData.gemstones->gemstones;
+  for (const GemstoneData& worn : stones)
+    for (const GemstoneData& found : stones) {
+      hero.addedGemstones = {};
+      hero.AddGemstone(worn.id);
+      user.items.gemstones.clear();
+      user.items.ReceiveGemstone(found.id, 1);
+      const float onLane = hero.GetCombatPower(false), inDuels = hero.GetCombatPower(true);
+      hero.ExchangeGemstones();
+      EXPECT_GE(hero.GetCombatPower(false), onLane) << int(worn.id) << " for " << int(found.id);
+      EXPECT_GE(hero.GetCombatPower(true), inDuels) << int(worn.id) << " for " << int(found.id);
+    }
 }
 
 TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {

@@ -92,21 +92,32 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
   return hasAdded;
 }
 
-// A stone of a higher level takes a worn one's place if it is of the same kind or makes its wearer stronger. Kinds that
-// help the castle or in duels are somebody's choice, and add nothing to his power.
+// A stone of a higher level takes a worn one's place if it is of the same kind, or makes its wearer stronger on the
+// lane and no weaker in duels. That depends on all else that he wears: a share counts less beside many others. Kinds
+// that help the castle or in duels are somebody's choice, and add nothing to his power.
 GemstoneID OwnedUnit::BetterGemstone(int slot) const {
   const int* id = addedGemstones.Find(slot);
   if (!id) return BestUnusedGemstone(false);
   const GemstoneData* worn = GameData::staticData.gemstones->Find(GemstoneID(*id));
   if (!worn) return GemstoneID::NONE;
-  const auto rank = [this](const GemstoneData* stone) { return std::pair(PowerWith(*stone, false), stone->level); };
-  const auto isBetter = [&](const GemstoneData* stone) {
-    return stone->typeData == worn->typeData || PowerWith(*stone, false) > PowerWith(*worn, false);
+  const auto powerWith = [&](const GemstoneData* stone, bool isTurnBased) {
+    IdMap<int> stones = addedGemstones;
+    stones[slot] = int(stone->id);
+    return GetPowerWith(stones, isTurnBased);
   };
-  const GemstoneData* best = worn;
-  for (const GemstoneData* stone : UnusedGemstones())
-    if (stone->level > worn->level && isBetter(stone) && rank(stone) > rank(best)) best = stone;
-  return best == worn ? GemstoneID::NONE : best->id;
+  const float power = powerWith(worn, false), powerInDuels = powerWith(worn, true);
+  std::pair best{power, worn->level};
+  GemstoneID better = GemstoneID::NONE;
+  for (const GemstoneData* stone : UnusedGemstones()) {
+    if (stone->level <= worn->level) continue;
+    const std::pair rank{powerWith(stone, false), stone->level};
+    const bool isBetter =
+        stone->typeData == worn->typeData || (rank.first > power && powerWith(stone, true) >= powerInDuels);
+    if (!isBetter || rank <= best) continue;
+    best = rank;
+    better = stone->id;
+  }
+  return better;
 }
 
 bool OwnedUnit::ExchangeGemstones() {

@@ -62,6 +62,7 @@ protected:
   virtual BaseUserData& Record() const = 0;  // where the unit is saved
   virtual const TeamLevelUpCost& Costs() const = 0;
   virtual Stats StatsWith(const StatsModifiers& modifiers) const = 0;
+  virtual float GetPowerWith(const IdMap<int>& gemstones, bool isTurnBased) const = 0;  // ... and all else that it has
 
 private:
   int SumOfGradesAboveMythic(int UnitQualityData::* cost) const;

@@ -41,8 +41,12 @@ BattleHeroData UserHero::GetBattleHeroData() const {
   return hero;
 }
 
-float UserHero::GetCombatPower(bool isTurnBased) const {
-  return GetBattleHeroData().GetStats(User().GetOtherModifiers(), isTurnBased).GetCombatPower(isTurnBased);
+float UserHero::GetCombatPower(bool isTurnBased) const { return GetPowerWith(addedGemstones, isTurnBased); }
+
+float UserHero::GetPowerWith(const IdMap<int>& gemstones, bool isTurnBased) const {
+  BattleHeroData hero = GetBattleHeroData();
+  hero.SetGemstones(gemstones);
+  return hero.GetStats(User().GetOtherModifiers(), isTurnBased).GetCombatPower(isTurnBased);
 }
 
 void UserHero::Evolve() {

@@ -38,4 +38,5 @@ private:
   BaseUserData& Record() const override;
   const TeamLevelUpCost& Costs() const override;
   Stats StatsWith(const StatsModifiers& modifiers) const override;
+  float GetPowerWith(const IdMap<int>& gemstones, bool isTurnBased) const override;
 };

@@ -24,3 +24,10 @@ BattleTurretData UserTurret::GetBattleTurretData() const {
   turret.SetGears(gears);
   return turret;
 }
+
+float UserTurret::GetPowerWith(const IdMap<int>& gemstones, bool isTurnBased) const {
+  if (isTurnBased) return 0;  // turrets stay at home
+  BattleTurretData turret = GetBattleTurretData();
+  turret.SetGemstones(gemstones);
+  return turret.GetStats(User().GetOtherModifiers()).GetCombatPower(false);
+}
