@@ -303,20 +303,24 @@ TEST_F(Lessons, EndWhenWhatTheyPointAtAnswersNoFinger) {
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
-TEST_F(Lessons, EndWhenHeOnlyTapsWhatHeShallDrag) {
+TEST_F(Lessons, EndWhenHeOnlyTapsWhereHeShallDrag) {
   SetFrameParts({.input = TellInput});
   Object& skill = ShowButton("skills", "skillButton");
   skill.Get<Button>().Remove();
   skill.Add<Touchable>();  // it is aimed by a drag, and tells nobody of taps
-  ASSERT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
-  Play(1);
-  int taps = 0;
-  for (; TutorialController::IsActivating() && taps < 20; ++taps, Play(1)) {
-    TouchDown(View::pixels * .5f);
-    TouchUp(View::pixels * .5f);
+  const Vec2 button = View::pixels * .5f, enemies = button - Vec2{0, 300};
+  for (const Vec2 tapped : {button, enemies}) {
+    TutorialController::Forget();
+    ASSERT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
+    Play(1);
+    int taps = 0;
+    for (; TutorialController::IsActivating() && taps < 20; ++taps, Play(1)) {
+      TouchDown(tapped);
+      TouchUp(tapped);
+    }
+    EXPECT_GT(taps, 5) << "he may still find out";
+    EXPECT_LT(taps, 12);
   }
-  EXPECT_GT(taps, 5) << "he may still find out";
-  EXPECT_LT(taps, 12);
 }
 
 TEST_F(Lessons, GoOnThoughHisFingerSlidesOffWhatTheyPointAt) {

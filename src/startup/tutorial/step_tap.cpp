@@ -180,10 +180,13 @@ private:
 
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(const Finger& finger) {
-    const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
+    const Touchable* answers = FindTouchable(finger.pixel);  // beside the target the settings, which stay open to him
     if (!IsSeen()) return;
-    if (IsOver(focus->object, finger.pixel)) return CountInVain(finger.pixel);
-    if (isAnswered) return;
+    if (IsOver(focus->object, finger.pixel)) {
+      if (dragsTo || !(raises || answers == TouchableOn(found.Get()))) CountInVain();
+      return;
+    }
+    if (answers) return;
     if (!instead.empty())
       for (Object* other : WidgetPath(instead).FindAll())
         if (other->Shown() && IsOver(*other, finger.pixel)) {
@@ -205,11 +208,9 @@ private:
   }
 
   // What is shown should have answered long ago: nobody gets stuck here. Growing takes several fingers, and so does
-  // finding out that taps don't aim: who goes on with them fights without that.
-  void CountInVain(Vec2 pixel) {
+  // finding out that taps don't aim, wherever they go: who goes on with them fights without that.
+  void CountInVain() {
     constexpr int kMost = 4, kMostTapsToAim = 8;
-    const bool isHeard = FindTouchable(pixel) == TouchableOn(found.Get());
-    if (raises || (isHeard && !dragsTo)) return;
     if (++inVain > (dragsTo ? kMostTapsToAim : kMost)) TutorialController::GiveUp();
   }
 
@@ -226,6 +227,7 @@ private:
     focus->object.Get<Clips>().Play("bump");
     PlayWidgetSound(AudioTag::SFX_ERROR);
     Insist(true);
+    if (dragsTo) CountInVain();
   }
 
   // From then on the message says so, and no other button looks as if it could be tapped: he may look up late.
