@@ -150,6 +150,25 @@ TEST_F(Lessons, StayDarkBetweenTwoSteps) {
   ReadOn();
   for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
   EXPECT_NE(ShownText(), first);
+
+  TutorialController::StepAside(true);  // the settings are open
+  Play(1);
+  EXPECT_FALSE(isDark());
+  TutorialController::StepAside(false);
+  for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
+
+  ReadOn();
+  ShowButton("menuCampaign", "btBattle");  // the last step points at it
+  Play(1);
+  Object& window = Object::Create("window");  // lies over it before the lesson makes room
+  window.Add<Canvas>().order = 100;
+  window.Add<Area>().size = {720, 1280};
+  Frames(2);
+  TutorialController::StepAside(true);
+  Play(1);
+  window.Destroy();
+  TutorialController::StepAside(false);
+  for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
 }
 
 TEST_F(Lessons, LightUpAndDarkenSoftly) {
@@ -426,6 +445,7 @@ TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
   TutorialController::Next();  // what he confirms elsewhere is no answer to the lesson
   EXPECT_EQ(ShownText(), "");
   TutorialController::StepAside(false);
+  Play(.1);
   EXPECT_TRUE(isBattlePaused);
   EXPECT_TRUE(ShownText().starts_with("Welcome")) << ShownText();
   TutorialController::Forget();  // he has taken over another save

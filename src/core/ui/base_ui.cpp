@@ -9,7 +9,7 @@
 COMPONENT(BaseUI)  // for screens that only show something
 
 void BaseUI::Close() {
-  if (!object.Shown() || IsClosing()) return;
+  if (!Stays()) return;
   if (isPlaySfxClose) PlayWidgetSound(AudioTag::SFX_CLOSE);
   if (mainView && isPlayAnimationClose)
     mainView->PlayAnimationClose([this] { FinishClosing(); });

@@ -20,6 +20,7 @@ public:
   virtual void Initialize() {}
 
   bool IsClosing() const;
+  bool Stays() const { return object.Shown() && !IsClosing(); }
   bool IsInSight() const;  // a screen is there before its pictures are painted
   void FinishClosing();    // at once
 

@@ -44,14 +44,14 @@ void PopupReward::Back() {
 }
 
 void PopupReward::Close() {
-  if (!object.Shown() || IsClosing()) return;
+  if (!Stays()) return;
   if (buttons) buttons->Show();
   BaseUI::Close();
 }
 
 void PopupReward::Open(int count, LoadCell load, Options options) {
   if (count == 0) return;
-  if (!object.Shown() || IsClosing()) {
+  if (!Stays()) {
     loads.clear();
     greeted = 0;
     purpose = options.title;

@@ -139,6 +139,8 @@ bool UIManager::IsOpen(const std::string& key) const {
   return found != cachedUIs.end() && found->second && found->second->object.Shown();
 }
 
+bool UIManager::Stays(const std::string& key) const { return IsOpen(key) && cachedUIs.at(key)->Stays(); }
+
 Action UIManager::ReopensScreens() const {
   std::vector<Request> again;
   for (const Ref<BaseUI>& screen : activeUIs) {
@@ -231,7 +233,8 @@ void UIManager::HideUI(BaseUI& screen) {
 }
 
 bool UIManager::IsClosing() const {
-  return std::ranges::any_of(activeUIs, [](const Ref<BaseUI>& screen) { return screen && screen->IsClosing(); });
+  return notice->IsClosing() || gearInfo->IsClosing() || reward->IsClosing() ||
+         std::ranges::any_of(activeUIs, [](const Ref<BaseUI>& screen) { return screen && screen->IsClosing(); });
 }
 
 void UIManager::HideAllActiveUI() {

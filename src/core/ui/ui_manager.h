@@ -36,6 +36,7 @@ public:
   void HideAllActiveUI();
   void Renew(BaseUI& screen);  // makes an open one anew where it lies, below whatever has come up above it
   bool IsOpen(const std::string& key) const;
+  bool Stays(const std::string& key) const;  // it is open, and doesn't close yet
   bool IsOnTop(const BaseUI& screen) const { return !activeUIs.empty() && activeUIs.back().Get() == &screen; }
   // Opens the same screens in another scene or a later one, with the same tabs chosen. One that was told what to show
   // when it opened is left out. None when there is nothing to open.
@@ -57,7 +58,7 @@ public:
   bool IsFading() const { return isFading; }
   bool IsDark() const { return isFading && imgFade->tint.a >= 1; }
   bool IsOpening() const { return !requests.empty(); }  // a screen, which can't be seen yet
-  bool IsClosing() const;                               // one of them still fades
+  bool IsClosing() const;                               // a window still fades
   void FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad = nullptr);
 
   // Texts are English; players read them in their language.
@@ -75,6 +76,7 @@ public:
   BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
   bool IsShowingRewards() const { return reward->object.Shown(); }
+  bool DoRewardsStay() const { return reward->Stays(); }
   void CloseRewards() { reward->Close(); }
 
   FIELDS(notice, gearInfo, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)

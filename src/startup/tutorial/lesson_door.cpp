@@ -16,8 +16,8 @@ public:
     if (!TutorialController::IsActivating()) return btSettings->object.Hide();
     UIManager& screens = *UIManager::Instance();
     const bool isCelebrating =
-        screens.IsShowingRewards() || screens.IsOpen(UIKey::VIP_LEVEL_UP) || screens.IsOpen(UIKey::LEVEL_UP);
-    TutorialController::StepAside(isCelebrating || screens.IsOpen(UIKey::SETTINGS));
+        screens.DoRewardsStay() || screens.Stays(UIKey::VIP_LEVEL_UP) || screens.Stays(UIKey::LEVEL_UP);
+    TutorialController::StepAside(isCelebrating || screens.Stays(UIKey::SETTINGS));
     btSettings->object.SetShown(SceneName() == "Home" && !screens.IsBusy());
   }
 

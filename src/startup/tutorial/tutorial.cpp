@@ -82,11 +82,24 @@ float Tutorial::DropShield() {
 }
 
 void Tutorial::OnFrame() {
+  if (steps.at(curStepIndex)->IsAsking()) asked = Time::real;
   if (!bgShield->object.Shown()) return;
   const float way = Time::frame / kMoment;
   dark = std::clamp(dark + (isDarkening ? way : -way), 0.f, 1.f);
   bgShield->tint.a = darkness * dark;
   if (dark == 0 && !isDarkening && !bgShield->catchesTaps) bgShield->object.Hide();
+}
+
+// It comes back while the window that it has made room for closes: it darkens the screen as that one lets it go.
+void Tutorial::StepAside(bool isAside) {
+  if (object.Shown() != isAside) return;
+  constexpr double kLately = .5;  // seconds: what comes may have covered for some frames what the step points at
+  TutorialStep& step = *steps.at(curStepIndex);
+  if (step.object.Shown()) step.ShowAgain(!step.Invites() && !Time::Reached(Time::real, asked + kLately));
+  const Ref<UIManager> screens = UIManager::Instance();
+  dark = isDarkening && !(screens && screens->IsClosing()) ? 1 : 0;
+  bgShield->tint.a = darkness * dark;
+  object.SetShown(!isAside);
 }
 
 void Tutorial::End() {
@@ -145,6 +158,13 @@ void TutorialStep::Show() {
   ShowAfter(delayStartTime);
 }
 
+void TutorialStep::ShowAgain(bool isDark) {
+  Hide();
+  controller->RaiseShield(isDark);
+  paintedSince = 0;
+  ShowAfter(0);
+}
+
 // For some seconds at most, as all that waits for pictures: meanwhile fingers reach nothing, and a phone may have ended
 // the worker that paints them.
 bool TutorialStep::IsPainted() {
@@ -160,7 +180,8 @@ void TutorialStep::ShowAfter(float delay) {
     // as it is.
     const Ref<UIManager> screens = UIManager::Instance();
     const bool isMoving = screens && (screens->IsOpening() || screens->IsClosing());
-    if (isMoving || IsAnythingChanging() || !step->IsPainted()) return step->ShowAfter(0);
+    const bool canShow = step->controller->object.Shown() && !isMoving && !IsAnythingChanging();
+    if (!canShow || !step->IsPainted()) return step->ShowAfter(0);
     step->object.Get<Group>().alpha = 0;
     step->controller->LetFingersThrough();
     step->object.Show();  // it may find that there is nothing left to do, and be over at once
@@ -171,7 +192,7 @@ void TutorialStep::ShowAfter(float delay) {
 // Its dark takes the place of the lesson's in one frame: else the whole screen would flash. While a window still opens
 // or closes over what it points at, it has none: then the lesson's fades.
 void TutorialStep::ShowOnceDrawn() {
-  if (!controller->IsCurrent(*this)) return;
+  if (!controller->IsCurrent(*this) || !object.Shown()) return;
   if (!IsPainted())
     return controller->Controller().After(0, [step = Ref(*this)] {
       if (step) step->ShowOnceDrawn();

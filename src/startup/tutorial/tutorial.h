@@ -22,6 +22,7 @@ public:
 
   virtual void Init(Tutorial& tutorial);
   void Show();
+  void ShowAgain(bool isDark);  // at once, as soon as the lesson shows
   void Hide() { object.Hide(); }
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
   virtual bool IsEnough() { return true; }                  // what he has just done is all that it asks
@@ -59,6 +60,7 @@ public:
   void Next();      // the player did what the current step asks; before it asks nothing counts
   void NextStep();  // in any case
   void InviteAgain();
+  void StepAside(bool isAside);
   void Complete();
   bool IsCovered() const;
   bool PointsInto(const Object& group) const;
@@ -79,6 +81,7 @@ private:
   bool holdsFingers = true;  // ... too: not where a fight goes on below it
   float dark = 0;            // the share of its darkness that shows
   bool isDarkening = false, isOver = false;
+  double asked = 0;  // on the real clock: when its step last did
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();

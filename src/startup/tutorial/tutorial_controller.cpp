@@ -104,7 +104,7 @@ void TutorialController::GiveUp() {
 
 void TutorialController::StepAside(bool isAside) {
   const Ref<TutorialController> controller = Instance();
-  if (controller && controller->tutorialInstance) controller->tutorialInstance->object.SetShown(!isAside);
+  if (controller && controller->tutorialInstance) controller->tutorialInstance->StepAside(isAside);
 }
 
 bool TutorialController::IsTeaching() {
