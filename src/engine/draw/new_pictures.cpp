@@ -76,10 +76,11 @@ void NewPictures::PaintAdditions(const DrawList& list) {
   if (!isAllBeyondThere) isAllBeyondThere = PaintOnce(list, isSeen, kBeyond);
   coming.clear();
   const auto isNew = [this](const DrawItem& item) { return IsNewAddition(item); };
-  if (std::ranges::none_of(list.Items(), isNew) || Paint(list.Seen(), isNew, kInFrame))
+  if (std::ranges::any_of(list.Items(), isNew) && !Paint(list.Seen(), isNew, kInFrame)) {
+    if (!Time::Reached(Time::real, complete + kLongest)) HoldBack(list.Seen());
+  } else if (awaited != Time::real) {  // who waits for it already doesn't wait as long again
     complete = Time::real;
-  else if (!Time::Reached(Time::real, complete + kLongest))
-    HoldBack(list.Seen());
+  }
   ++frame;
 }
 

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/draw/draw_list.h"
+#include "engine/objects/clock.h"
 
 class Paper;
 
@@ -17,7 +18,8 @@ public:
 
   // Windows and effects that come in addition to all else: nobody sees that they show a moment after they are there.
   void PaintAdditions(const DrawList& list);
-  void NoteAnotherScene() { coming.clear(); }  // its first picture adds to nothing: all of it shows
+  void NoteAwaited() { awaited = Time::real; }  // in this frame, by who will show it once it is there
+  void NoteAnotherScene() { coming.clear(); }   // its first picture adds to nothing: all of it shows
   bool MayShow(const DrawItem& item) const;
   void NoteShown(const DrawItem& item) const;  // in the frame that is drawn now
   bool IsPainted(const DrawItem& item) const { return item.visual->paintedIn >= firstPass; }
@@ -31,6 +33,7 @@ private:
   bool isAllBeyondThere = true;
   std::unordered_set<const Object*> coming;  // wholes: a window comes with all that is on it
   double complete = 0;                       // on the real clock: when nothing was coming
+  double awaited = 0;                        // ... and when somebody has last waited for what isn't there yet
 
   using Choice = std::function<bool(const DrawItem&)>;
   bool Paint(std::span<const DrawItem> items, const Choice& isMeant, float milliseconds) const;

@@ -218,7 +218,11 @@ void FollowScreenSize() {
 }
 
 bool Screen::PaintAhead(const Object* shown, float milliseconds) {
-  if (shown && !shown->Shown()) return ::PaintAhead(SpritesOf(*shown), milliseconds);
+  if (shown && !shown->Shown()) {
+    const bool isThere = ::PaintAhead(SpritesOf(*shown), milliseconds);
+    if (!isThere) pictures->NoteAwaited();
+    return isThere;
+  }
   shown ? list.Collect(*shown) : list.Collect();
   const bool isThere = pictures->PaintInSight(list, shown, milliseconds);
   ahead = const_cast<Object*>(shown);
