@@ -31,6 +31,26 @@ TEST(Gears, AHigherIdIsStrongerInItsSlot) {
         }
 }
 
+// They cost the same. Left out is what power doesn't show: the castle's strength, and who acts first in a duel.
+TEST(Gears, OfOneSetAreNeverNextToNothingBesideItsWeapon) {
+  const auto power = [](const StatsModifiers& bonuses, bool isTurnBased) {
+    float sum = 0;
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      sum += StatsUtils::CalculateHeroStats(hero.id, Quality::RARE, 80, bonuses).GetCombatPower(isTurnBased);
+    return sum;
+  };
+  for (const GearSetData& set : Gears().sets) {
+    const auto gain = [&](GearSlotType slot, bool isTurnBased) {
+      const GearData& gear = *Gears().GetGearData(set.GetListGearInSet().at(std::size_t(slot)));
+      return power(gear.GetModifiers(isTurnBased), isTurnBased) - power({}, isTurnBased);
+    };
+    using enum GearSlotType;
+    EXPECT_GT(5 * gain(HEAD, false), gain(WEAPON, false)) << set.GetName();
+    EXPECT_GT(5 * gain(BOOTS, false), gain(WEAPON, false)) << set.GetName();
+    EXPECT_GT(5 * gain(HEAD, true), gain(WEAPON, true)) << set.GetName();
+  }
+}
+
 TEST(Gears, AreForgedFromWeakerOnesOfTheirSlotAndNeverSoldForMoreThanTheyCost) {
   for (const GearData& gear : Gears().inventory) {
     const GearData* material = Gears().Find(gear.MaterialGearID());
