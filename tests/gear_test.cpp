@@ -3,6 +3,7 @@
 #include <map>
 
 #include "../tools/lane_player.h"
+#include "core/ids/heroes.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/records/user_campaign_data.h"
@@ -48,6 +49,21 @@ TEST(Gears, OfOneSetAreNeverNextToNothingBesideItsWeapon) {
     EXPECT_GT(5 * gain(HEAD, false), gain(WEAPON, false)) << set.GetName();
     EXPECT_GT(5 * gain(BOOTS, false), gain(WEAPON, false)) << set.GetName();
     EXPECT_GT(5 * gain(HEAD, true), gain(WEAPON, true)) << set.GetName();
+  }
+}
+
+// What the heroes do and what the castle bears, together: one set may help the castle more than the next.
+TEST(Gears, OfABetterSetHoldTheLaneBetter) {
+  constexpr float kWearers = 5;  // each strengthens the castle
+  float strengthBefore = 0;
+  for (const GearSetData& set : Gears().sets) {
+    const std::vector<GearID> worn = set.GetListGearInSet();
+    StatsModifiers bonuses = GearUtils::GetModifierSetBonus(worn, false);
+    for (const GearID gear : worn) bonuses += Gears().GetGearData(gear)->GetModifiers(false);
+    const Stats hero = StatsUtils::CalculateHeroStats(HeroID::DALTON, Quality::RARE, 80, bonuses);
+    const float strength = hero.GetCombatPower(false) * (1 + kWearers * hero.buffCastleHp);
+    EXPECT_GT(strength, strengthBefore) << set.GetName();
+    strengthBefore = strength;
   }
 }
 
