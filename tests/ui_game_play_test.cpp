@@ -188,8 +188,10 @@ TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
 TEST_F(UIGamePlayTest, TellsWhyASkillCanNeverBeCast) {
   user.heroes.ReceiveHero(HeroID::DALTON, Quality::LEGENDARY, 120);
   user.profile.lastPlayedTeam.heroes[0] = HeroID::DALTON;
-  for (const int magic : {1, 2, 3}) {
+  const std::vector<SavedId> none, firstSet{100, 101, 102, 103};  // the set gives the castle MP
+  for (const auto& [magic, gears] : {std::pair(1, none), {2, none}, {2, firstSet}, {3, none}}) {
     user.castle.mpLevel = magic;
+    user.heroes.GetData(HeroID::DALTON)->gears = gears;
     const BaseCastle& castle = *Begin(103).castle;
     Play(4);
     Part("skills").FindBelow<ButtonActiveSkill>().front()->OnTap({});

@@ -25,8 +25,9 @@ Requirement MpRequirement(int level, int maxLevel, int castleLevel) {
   return {.price = {{ItemType::GOLD, GameData::staticData.castleLevelUpCost->GetGoldToNextMpLevel(level, maxLevel)}}};
 }
 
-float MostMp(const TeamData& team) {
+float MostMp(const TeamData& team, float ofUnits) {
   StatsModifiers modifiers = team.GetCastleModifiers();
+  modifiers.push_back({StatsModifierType::MAX_MP_BY_PERCENT, ofUnits});
   modifiers.push_back({StatsModifierType::MAX_MP_BY_POINT, Data().GetMaxMp(Castle().mpLevel) - Data().GetMaxMp(1)});
   return StatsUtils::CalculateCastleStats(Castle().level, modifiers).maxMp;
 }
@@ -66,10 +67,14 @@ float GetMpOutOfReach() {
   const StaticUnitData& units = *GameData::staticData.units;
   const TeamData team = TeamData::Of(User().profile.GetLastPlayedTeam());
   const StatsModifiers ofTeam = team.GetModifiers();
-  float most = 0;
+  float most = 0, ofUnits = 0;
+  const auto count = [&](const BaseUnitData& unit, int level, const Stats& stats) {
+    most = std::max(most, MpForSkill(unit, level, stats));
+    ofUnits += stats.buffCastleMp;
+  };
   if (const auto& turret = team.turret)
-    most = MpForSkill(*units.GetTurretData(turret->id), turret->level, turret->GetStats(ofTeam));
+    count(*units.GetTurretData(turret->id), turret->level, turret->GetStats(ofTeam));
   for (const auto& [slot, hero] : team.heroes)
-    most = std::max(most, MpForSkill(*units.GetHeroData(hero.id), hero.level, hero.GetStats(ofTeam, false)));
-  return most > MostMp(team) ? most : 0;
+    count(*units.GetHeroData(hero.id), hero.level, hero.GetStats(ofTeam, false));
+  return most > MostMp(team, ofUnits) ? most : 0;
 }
