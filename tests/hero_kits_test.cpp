@@ -232,7 +232,7 @@ TEST_F(HeroKits, SkillsHitSoOftenAndSoHard) {
                         {PAVEL, 7.2f, 24, .25f * 1.5f / 4, DamageType::UNKNOWN},
                         {TRISTINA, 2, 6, 1.1f},
                         {RAIZIN, 1.2f, 1, 3},
-                        {HEIRANI, 5, 16, 8.4f / 16},
+                        {HEIRANI, 2.6f, 16, 28.f / 16},
                         {VALERIO, 4.6f, 8, 4.f / 8},
                         {DEADPOOL, 4, 12, 8.f / 12},
                         {BRUN, 6.2f, 20, 7.f / 20},
