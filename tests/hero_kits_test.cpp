@@ -328,7 +328,7 @@ TEST_F(HeroKits, WhatRoamsTheFieldHitsSoHard) {
   const std::tuple<HeroID, float, float, bool> cases[] = {
       // seconds; the weakest hit in attacks, or else in damage per second
       {KRATOS, 2.5f, .2f, false}, {MERCURY, 2, 3, false}, {VERIVUV, 2, 1, false}, {JUSTER, 6.5f, 1.4f, false},
-      {AKASHA, 6, .5f, false},    {LILY, 4, .8f, true},   {YURI, 2, 1.5f, true},  {MIST, 4, .9f, true}};
+      {AKASHA, 6, .5f, false},    {LILY, 4, .8f, true},   {YURI, 2, 1.5f, true},  {MIST, 4, 2.2f, true}};
   for (const auto& [id, seconds, share, isOfAttack] : cases) {
     SCOPED_TRACE(NameOf(id));
     BeginWith(id, 61);
