@@ -163,6 +163,19 @@ TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
   EXPECT_EQ(hero.addedGemstones.size(), 1u);
 }
 
+TEST_F(OwnedUnits, StonesThatAddNoPowerGiveWayOnlyToMuchBetterOnes) {
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
+  for (const GemstoneID worn : {GemstoneID::SAPPHIRE_LEVEL_3, GemstoneID::DIAMOND_LEVEL_3}) {
+    hero.addedGemstones = {};
+    hero.AddGemstone(worn);
+    user.items.gemstones.clear();
+    user.items.ReceiveGemstone(GemstoneID::EMERALD_LEVEL_4, 1);
+    EXPECT_FALSE(hero.ExchangeGemstones()) << "a ruby of the third level would bring more";
+    user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_5, 1);
+    EXPECT_TRUE(hero.ExchangeGemstones());
+  }
+}
+
 // What a stone adds depends on all else that is worn.
 TEST_F(OwnedUnits, NeverLosePowerByBetterGemstones) {
   UserHero& hero = Hero(HeroID::DALTON, Quality::IMMORTAL_II, 240);

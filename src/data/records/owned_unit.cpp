@@ -94,25 +94,29 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
 
 // A stone of a higher level takes a worn one's place if it is of the same kind, or makes its wearer stronger on the
 // lane and no weaker in duels. That depends on all else that he wears: a share counts less beside many others. Kinds
-// that help the castle or in duels are somebody's choice, and add nothing to his power.
+// that help the castle or save magic add nothing to his power. They count as much as a ruby of their level.
 GemstoneID OwnedUnit::BetterGemstone(int slot) const {
   const int* id = addedGemstones.Find(slot);
   if (!id) return BestUnusedGemstone(false);
   const GemstoneData* worn = GameData::staticData.gemstones->Find(GemstoneID(*id));
   if (!worn) return GemstoneID::NONE;
+  IdMap<int> stones = addedGemstones;
   const auto powerWith = [&](const GemstoneData* stone, bool isTurnBased) {
-    IdMap<int> stones = addedGemstones;
     stones[slot] = int(stone->id);
     return GetPowerWith(stones, isTurnBased);
   };
   const float power = powerWith(worn, false), powerInDuels = powerWith(worn, true);
+  stones.Remove(slot);
+  const bool addsPower = power > GetPowerWith(stones, false);
+  const GemstoneID ruby = GemstoneID(int(GemstoneID::RUBY_LEVEL_1) + worn->level - 1);
+  const float worth = addsPower ? power : powerWith(GameData::staticData.gemstones->GetData(ruby), false);
   std::pair best{power, worn->level};
   GemstoneID better = GemstoneID::NONE;
   for (const GemstoneData* stone : UnusedGemstones()) {
     if (stone->level <= worn->level) continue;
     const std::pair rank{powerWith(stone, false), stone->level};
     const bool isBetter =
-        stone->typeData == worn->typeData || (rank.first > power && powerWith(stone, true) >= powerInDuels);
+        stone->typeData == worn->typeData || (rank.first > worth && powerWith(stone, true) >= powerInDuels);
     if (!isBetter || rank <= best) continue;
     best = rank;
     better = stone->id;
