@@ -141,15 +141,16 @@ TEST(Gemstones, AddTheStatOfTheirKindByTheirLevel) {
   EXPECT_EQ(gemstones.GetRandomGemstone(6), GemstoneID::NONE);
 }
 
-// An amethyst adds points, a ruby a share: whoever can just wear the two gains about as much by either.
+// An amethyst adds points, a ruby a share: half-way to the next stones their wearer gains about as much by either.
 TEST(Gemstones, AddAboutAsMuchAttackByPointsAsByShares) {
   const auto attackWith = [](GemstoneType kind, int level, bool isTurnBased) {
     const GemstoneData& stone = *GameData::staticData.gemstones->GetData(GemstoneID(int(kind) * 10 + level));
-    const int youngest = stone.levelData->levelRequire;
+    constexpr int kLevelsToNext = 40;
+    const int wearer = stone.levelData->levelRequire + kLevelsToNext / 2;
     float attack = 0;
     for (const HeroData& hero : GameData::staticData.units->heroes) {
       const Stats stats =
-          StatsUtils::CalculateHeroStats(hero.id, LowestQuality(youngest), youngest, stone.GetModifiers(isTurnBased));
+          StatsUtils::CalculateHeroStats(hero.id, LowestQuality(wearer), wearer, stone.GetModifiers(isTurnBased));
       attack += isTurnBased ? stats.attackTB : stats.attack;
     }
     return attack;
@@ -167,8 +168,8 @@ TEST(Gemstones, AddAboutAsMuchAttackByPointsAsByShares) {
 TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
   const GemstoneData& amethyst = *GameData::staticData.gemstones->GetData(GemstoneID::AMETHYST_LEVEL_3);
   User().campaign.currentStageId = 310;
-  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500");
+  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +2,800");
   User().campaign.currentStageId = 311;
-  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Campaign: Attack +1,500\nArena: Attack +60");
+  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Campaign: Attack +2,800\nArena: Attack +70");
   User().Forget();
 }
