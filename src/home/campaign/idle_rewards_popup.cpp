@@ -43,6 +43,7 @@ private:
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
+  void ShowBonuses();
   void Claim(int times);
 };
 COMPONENT(LIdleRewards)
@@ -64,10 +65,19 @@ void LIdleRewards::OnCreate() {
 
 // The time counts on until the rewards are claimed: who leaves the game now finds them again.
 void LIdleRewards::Open(const CampaignStageData& stage) {
-  Start(EverySecond([this] { groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards()); }));
+  Start(EverySecond([this] {
+    groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards());
+    ShowBonuses();  // his first VIP level may come meanwhile
+  }));
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
+  toggleNotify->Set(User().settings.isNotifyIdle);
+  Countdown::Show(*txTimer,
+                  [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
+}
+
+void LIdleRewards::ShowBonuses() {
   const IdleBonus bonus = IdleBonus::OfPlayer();
   const auto written = [](float share) { return share > 0 ? "+" + ToStringRate(share) : ""; };
   txGoldBonus->text = written(bonus.gold);
@@ -79,9 +89,6 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   const bool isFaster = VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember();
   aboutSpeed->object.SetShown(hasX2 || isFaster);  // he reads it before he buys his first VIP level, too
   aboutSpeed->text = Localize(hasX2 ? "With VIP, higher rates replace x2" : "Idle rewards come twice as fast");
-  toggleNotify->Set(User().settings.isNotifyIdle);
-  Countdown::Show(*txTimer,
-                  [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
 }
 
 // ---- the ways to claim
