@@ -7,6 +7,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/goods/offer_data.h"
+#include "data/modes/mode_maze_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/package_data.h"
 #include "data/records/selective_package.h"
@@ -168,12 +169,55 @@ TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
 TEST_F(Products, APassThatComesWithItsMonthIsNoSecondOne) {
   MasterInfo::Forget();
   user.purchases.isPurchasedBattlePass = true;
+  user.purchases.claimedBattlePassPay = 1;  // all that he has reached
   user.purchases.Owe({{"there", "com.fellmarch.battle.pass"}});
   const int gems = user.items.gem;
   MasterInfo::SetServerTime(DateTime(2024, 6, 1));
   Play(1);
   EXPECT_TRUE(user.purchases.isPurchasedBattlePass);
   EXPECT_EQ(user.items.gem, gems);
+}
+
+// It does so once, though the phone's date was wrong and the same passes go on until their true end.
+TEST_F(Products, APassThatEndsPaysWhatItsBuyerHasReached) {
+  const auto gemsIn = [](const std::vector<RewardData>& rewards) {
+    int gems = 0;
+    for (const RewardData& reward : rewards) gems += reward.type == ItemType::GEM ? reward.quantity : 0;
+    return gems;
+  };
+  const auto beginOn = [this](DateTime day) {  // the event's run, too
+    GameConfig::Instance()->SetTimeEventStart(GameEvent::BINGO, day);
+    GoTo(day);
+    user.CheckDataTime();
+  };
+  const DateTime lastDay(2024, 5, 31), nextMonth(2024, 6, 1);
+  const std::vector<BattlePassLevelData>& levels = GameData::staticData.battlePass->levels;
+  const MazeBattlePassData& tier = GameData::staticData.maze->battlePasses.at(1);
+  const EventCheckInData& firstDay = GetEventData(GameEvent::BINGO).checkinPrizes.at(0);
+  beginOn(lastDay);
+  user.purchases.PurchaseBattlePass();
+  user.purchases.battlePassExp = 15;
+  user.purchases.ClaimBattlePassReward(true);  // of level 0
+  user.maze.PurchaseBattlePass(false);
+  user.items.SetQuantity(ItemType::MAZE_BATTLE_PASS_POINT, tier.points);
+  events.PurchaseBattlePass(GameEvent::BINGO);
+  int gems = Have(ItemType::GEM) + gemsIn(levels.at(1).paid) + gemsIn(tier.GetPaidRewards()) +
+             gemsIn(firstDay.GetPaidRewards());
+
+  beginOn(nextMonth);
+  Kill();
+  Play(1);
+  Kill();
+  Play(1);
+  EXPECT_EQ(Have(ItemType::GEM), gems);
+
+  beginOn(lastDay);
+  EXPECT_TRUE(user.purchases.isPurchasedBattlePass && user.maze.isPurchasedPass);
+  user.purchases.battlePassExp = 35;
+  gems += gemsIn(levels.at(2).paid) + gemsIn(levels.at(3).paid);
+  beginOn(nextMonth);
+  Play(1);
+  EXPECT_EQ(Have(ItemType::GEM), gems);
 }
 
 // He has seen what they held, and goes on with the save of another phone.

@@ -6,11 +6,13 @@
 #include <utility>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/events/remote_config.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
@@ -24,6 +26,7 @@
 #include "purchases/catalogue.h"
 #include "startup/net/server_copy.h"
 #include "startup/outside/fb_controller.h"
+#include "views/cells/cell_reward.h"
 
 COMPONENT(InAppPurchaseController)
 
@@ -267,6 +270,7 @@ Signal<const std::string&>& InAppPurchaseController::Paid() {
 
 Routine InAppPurchaseController::Watch() {
   while (true) {
+    PayEndedPasses();  // no store has to be there for them
     if (User().IsStored() && IsInitialized()) {
       Deliver();
       ForgetRefusedOrders();
@@ -311,6 +315,18 @@ void InAppPurchaseController::PayWhatIsOwed() {
       Paid()(owed.product);
     });
   }
+}
+
+// Another phone that goes on with this save does the same: so this is nothing that was won here.
+void InAppPurchaseController::PayEndedPasses() {
+  if (!User().IsStored() || User().purchases.owedOfPasses.empty() || !CanShowGoods(nullptr)) return;
+  std::vector<RewardData> received;
+  User().ChangeByItself([&] {
+    const std::vector<RewardData> owed = std::exchange(User().purchases.owedOfPasses, {});
+    User().purchases.isDataChanged = true;
+    received = ItemUtils::Receive(owed, "ended_pass");
+  });
+  ShowRewards(received, {.title = Localize("With the pass")});
 }
 
 void InAppPurchaseController::TellAsker(const std::string& productId) {

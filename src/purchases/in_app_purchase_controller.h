@@ -53,5 +53,6 @@ private:
   Routine Watch();
   void Deliver();
   void PayWhatIsOwed();  // of another save of his, which this one has taken the place of
+  static void PayEndedPasses();
   void TellAsker(const std::string& productId);
 };

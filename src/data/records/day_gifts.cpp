@@ -5,6 +5,7 @@
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
 
@@ -62,8 +63,10 @@ void TakeGiftsOf(const std::string& other) {
     // more of, if nothing was won since both were the same copy.
     const bool hasMoreDays = others.dayGifts.front().day > profile.dayGifts.front().day;
     const bool isSameCopy = IsOfOneGame(others, profile) && others.grownFrom.back() == profile.grownFrom.back();
-    // A battle that was cut short is paid at home, on each phone. That comes first, or it would be paid twice.
-    const bool isPaymentDue = User().challenges.unfinishedRun.mode != GameMode::IDLE;
+    // A battle that was cut short is paid at home, on each phone, and so is a pass that has ended. That comes first, or
+    // it would be paid twice.
+    const bool isPaymentDue =
+        User().challenges.unfinishedRun.mode != GameMode::IDLE || !User().purchases.owedOfPasses.empty();
     if (!hasMoreDays || !isSameCopy || profile.isAhead || isPaymentDue) return;
     auto othersItems = RecordIn<UserItemData>(other, "/items");
     Take(profile, others, othersItems);

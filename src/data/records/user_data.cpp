@@ -386,7 +386,7 @@ void UserData::BeginDay(DateTime last, DateTime now) {
     EachRecord(step);
   };
   const auto changePeriod = [&](const std::string& name, DateTime& current, DateTime before, DateTime start,
-                                const Action& end) {
+                                const Action& end, const Action& claim = nullptr) {
     if (current == DateTime()) {  // a new player's, or of an older version
       current = before;
       events.isDataChanged = true;
@@ -394,6 +394,7 @@ void UserData::BeginDay(DateTime last, DateTime now) {
     if (current == start) return false;
     // The date has gone back: to a period that he knows, or to one after that. Before all of those he goes on as he is.
     if (start <= before && !events.ended.ReachBackTo(name, start)) return false;
+    if (claim) claim();  // before, or what comes back with the period could be claimed once more
     events.ended.Change(name, current, start, [&] {
       current = start;  // a change even for who hasn't played: that period, too, is known when it comes back
       end();
@@ -414,8 +415,12 @@ void UserData::BeginDay(DateTime last, DateTime now) {
     refresh("[UserData] Refresh New Year", &BaseUserData::RefreshNewYear);
     PostEvent(EventID::NewYear);
   }
-  if (changePeriod("month", events.ended.month, monthOf(last), monthOf(now),
-                   [&] { refresh("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth); }))
+  const auto claimOfPasses = [this] {
+    purchases.OweOfPass(purchases.ClaimPaidSide());
+    purchases.OweOfPass(maze.ClaimPaidSide());
+  };
+  const auto endMonth = [&] { refresh("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth); };
+  if (changePeriod("month", events.ended.month, monthOf(last), monthOf(now), endMonth, claimOfPasses))
     PostEvent(EventID::NewMonth);
   if (changePeriod("week", events.ended.week, last.StartOfWeek(), now.StartOfWeek(),
                    [&] { refresh("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek); }))

@@ -3,12 +3,14 @@
 #include "core/game_config.h"
 #include "data/events/game_event_data.h"
 #include "data/records/user_event_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 void UserEventBase::CheckTime() {
   const DateTime start = GameConfig::Instance()->GetTimeEventStart(GetEventID());
   if (lastPlayedTime == start) return;
   DebugCustom::Log("ResetEvent=" + NameOf(GetEventID()));
+  User().purchases.OweOfPass(User().events.ClaimPaidSide(GetEventID(), lastPlayedTime));
   User().events.ended.Change(Format("event{0}", int(GetEventID())), lastPlayedTime, start, [this] {
     Reset();
     moneyPaid = 0;

@@ -33,10 +33,15 @@ void UserEventData::ResetBattlePass(GameEvent event) {
   isDataChanged = true;
 }
 
-bool UserEventData::IsPassedDayCheckIn(GameEvent event, int index) const {
-  const DateTime start = GameConfig::Instance()->GetTimeEventStart(event);
+namespace {
+bool HasBegun(int day, DateTime start) {
   const bool isAnnounced = start.UnixMilliseconds() > 0;  // else all days since 1970 would have begun
-  return isAnnounced && MasterInfo::IsFetchedData() && (MasterInfo::GetCurrentDateTime() - start).TotalDays() >= index;
+  return isAnnounced && MasterInfo::IsFetchedData() && (MasterInfo::GetCurrentDateTime() - start).TotalDays() >= day;
+}
+}  // namespace
+
+bool UserEventData::IsPassedDayCheckIn(GameEvent event, int index) const {
+  return HasBegun(index, GameConfig::Instance()->GetTimeEventStart(event));
 }
 
 bool UserEventData::IsClaimedFreeBattlePass(GameEvent event, int index) const {
@@ -70,6 +75,17 @@ std::vector<RewardData> UserEventData::ClaimAllCheckInRewards(GameEvent event) {
   std::vector<RewardData> due;
   for (int day = 0; day < int(GetEventData(event).checkinPrizes.size()); ++day)
     std::ranges::copy(ClaimCheckInRewards(event, day), std::back_inserter(due));
+  return due;
+}
+
+std::vector<RewardData> UserEventData::ClaimPaidSide(GameEvent event, DateTime start) {
+  std::vector<RewardData> due;
+  const BaseGameEventData* data = GameData::staticData.events->Find(event);
+  if (!data || !IsPurchasedBattlePass(event)) return due;
+  std::vector<int>& claimed = claimedPaidPass[int(event)];
+  for (int day = 0; day < int(data->checkinPrizes.size()) && HasBegun(day, start); ++day)
+    if (AddOnce(claimed, day))
+      std::ranges::copy(data->checkinPrizes.at(std::size_t(day)).GetPaidRewards(), std::back_inserter(due));
   return due;
 }
 

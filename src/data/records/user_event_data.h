@@ -27,6 +27,7 @@ public:
   // They note what is due as claimed and return it; the caller gives it.
   std::vector<RewardData> ClaimCheckInRewards(GameEvent event, int index);
   std::vector<RewardData> ClaimAllCheckInRewards(GameEvent event);
+  std::vector<RewardData> ClaimPaidSide(GameEvent event, DateTime start);  // of a run that has ended
 
   void RefreshNewDay() override;
 

@@ -112,6 +112,15 @@ std::vector<RewardData> UserModeMazeData::GetAllBattlePassClaimableRewards(bool 
   return rewards;
 }
 
+std::vector<RewardData> UserModeMazeData::ClaimPaidSide() {
+  std::vector<RewardData> rewards;
+  const int points = User().items.GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT);
+  for (const MazeBattlePassData& tier : GameData::staticData.maze->battlePasses)
+    if (IsActiveBattlePass() && points >= tier.points && AddOnce(claimedPaid, tier.level))
+      std::ranges::copy(tier.GetPaidRewards(), std::back_inserter(rewards));
+  return rewards;
+}
+
 void UserModeMazeData::RefreshNewMonth() {
   DebugCustom::Log("[Maze] Reset Month");
   User().items.RemoveConsumable(ItemType::MAZE_BATTLE_PASS_POINT);

@@ -60,6 +60,7 @@ public:
   void ClaimBattlePass(bool isPaid, int level);
   std::vector<RewardData> GetBattlePassClaimableRewards(const MazeBattlePassData& levelData, bool isClaim);
   std::vector<RewardData> GetAllBattlePassClaimableRewards(bool isClaim);
+  std::vector<RewardData> ClaimPaidSide();  // all that its buyer has reached there
 
   void RefreshNewMonth() override;
 

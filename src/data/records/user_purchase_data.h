@@ -68,6 +68,10 @@ public:
   void PurchaseBattlePass();
   bool ClaimBattlePassReward(bool isRewardPay);  // the next one of its row; false: it isn't reached or bought yet
   void ClaimBattlePassAvailableRewards();
+  std::vector<RewardData> ClaimPaidSide();  // all that its buyer has reached there
+
+  // ---- a bought pass that ends, whichever it is: what its buyer has reached and not claimed waits until he is home
+  void OweOfPass(const std::vector<RewardData>& rewards);
 
   // ---- rewards for account levels
   void PurchaseLevelInvestment();
@@ -109,13 +113,15 @@ public:
   OrderedMap<int, int> purchasedPackageStep;  // times by step
   std::vector<PaidPurchase> paid;             // the newest last
   std::vector<PaidPurchase> owed;             // paid for in a save that has ended: the goods are still to come
+  std::vector<RewardData> owedOfPasses;       // that have ended
   FIELDS(isEverPurchased, isRemovedAds, isPurchasedPackageCampaignGems, isActivePackageCampaignGems, claimedMapRewards,
          subProgressions, todayClaimedSubs, purchasedOffers, offerExpiredDates, activatedCampaignBundles,
          purchasedCampaignBundles, countBuyShopArena, shopArenaHeroList, shopArenaItemBuyCount, shopArenaHeroBuyCount,
          shopArenaGearBuyCount, countBuyShopDungeon, shopDungeonHeroList, shopDungeonItemBuyCount,
          shopDungeonHeroBuyCount, shopMazeItemBuyCount, shopGuildItemBuyCount, isPurchasedBattlePass, battlePassExp,
          claimedBattlePassFree, claimedBattlePassPay, battlePassExpToday, claimedLevel, isPurchasedLevel,
-         timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep, paid, owed)
+         timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep, paid, owed,
+         owedOfPasses)
 
 private:
   void BeginSales();

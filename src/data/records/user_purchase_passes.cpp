@@ -7,6 +7,7 @@
 #include "core/master_info.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
+#include "data/records/package_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
@@ -43,6 +44,19 @@ void UserPurchaseData::ClaimBattlePassAvailableRewards() {
   claimedBattlePassFree = GetBattlePassLevel() + 1;
   if (isPurchasedBattlePass) claimedBattlePassPay = claimedBattlePassFree;
   TellBattlePassChange();
+}
+
+std::vector<RewardData> UserPurchaseData::ClaimPaidSide() {
+  std::vector<RewardData> rewards;
+  for (; isPurchasedBattlePass && claimedBattlePassPay <= GetBattlePassLevel(); ++claimedBattlePassPay)
+    std::ranges::copy(GameData::staticData.battlePass->levels.at(std::size_t(claimedBattlePassPay)).paid,
+                      std::back_inserter(rewards));
+  return rewards;
+}
+
+void UserPurchaseData::OweOfPass(const std::vector<RewardData>& rewards) {
+  owedOfPasses.insert(owedOfPasses.end(), rewards.begin(), rewards.end());
+  isDataChanged |= !rewards.empty();
 }
 
 void UserPurchaseData::TellBattlePassChange() {
