@@ -220,6 +220,18 @@ TEST_F(Products, APassThatEndsPaysWhatItsBuyerHasReached) {
   EXPECT_EQ(Have(ItemType::GEM), gems);
 }
 
+// He comes back weeks later, and is at home before the server tells of the next run, which begins anew.
+TEST_F(Products, OfAnEventsPassThatHasEndedAreForItsNextRun) {
+  user.purchases.OweOfPass({{ItemType::EVENT_BINGO_ITEM_PLAY, 4}});
+  RemoteConfig::isFetchedData = false;
+  Play(1);
+  GameConfig::Instance()->SetTimeEventStart(GameEvent::BINGO, DateTime(2024, 6, 10));
+  RemoteConfig::isFetchedData = true;
+  Play(1);
+  user.CheckDataTime();
+  EXPECT_EQ(Have(ItemType::EVENT_BINGO_ITEM_PLAY), 3 + 4);  // each run begins with three
+}
+
 // He has seen what they held, and goes on with the save of another phone.
 TEST_F(Products, ByChanceAreTheSameInEachSaveOfTheirBuyer) {
   const std::string chests = "com.fellmarch.key.chest.deluxe.super.x10", before = user.GetJsonUserData();

@@ -7,6 +7,7 @@
 
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
@@ -320,6 +321,8 @@ void InAppPurchaseController::PayWhatIsOwed() {
 // Another phone that goes on with this save does the same: so this is nothing that was won here.
 void InAppPurchaseController::PayEndedPasses() {
   if (!User().IsStored() || User().purchases.owedOfPasses.empty() || !CanShowGoods(nullptr)) return;
+  if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
+  User().CheckDataTime();  // an event's next run may have begun: that would end what he gets for it
   std::vector<RewardData> received;
   User().ChangeByItself([&] {
     const std::vector<RewardData> owed = std::exchange(User().purchases.owedOfPasses, {});
