@@ -164,12 +164,12 @@ TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
 }
 
 TEST_F(OwnedUnits, StonesThatAddNoPowerGiveWayOnlyToMuchBetterOnes) {
-  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 320);
   for (const GemstoneID worn : {GemstoneID::SAPPHIRE_LEVEL_3, GemstoneID::DIAMOND_LEVEL_3}) {
     hero.addedGemstones = {};
     hero.AddGemstone(worn);
     user.items.gemstones.clear();
-    user.items.ReceiveGemstone(GemstoneID::EMERALD_LEVEL_4, 1);
+    user.items.ReceiveGemstone(GemstoneID::AMETHYST_LEVEL_4, 1);
     EXPECT_FALSE(hero.ExchangeGemstones()) << "a ruby of the third level would bring more";
     user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_5, 1);
     EXPECT_TRUE(hero.ExchangeGemstones());
