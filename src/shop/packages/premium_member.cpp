@@ -32,7 +32,7 @@ COMPONENT(ElementPremiumPlan)
 
 class LPremiumMember : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txTimeLeft, gifts, fasterIdle, cheaperChests, plans)
+  FIELDS_OF(BaseUI, txTimeLeft, gifts, benefits, fasterIdle, cheaperChests, plans)
 
   void OnEnable() override {
     gifts->Show({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}});
@@ -40,6 +40,7 @@ public:
     fasterIdle->SetShown(!VipUtils::IsUnlockX2IdleSpeed());
     cheaperChests->SetShown(VipUtils::GetCurrentVipData()->discountPriceChest <
                             PremiumUtils::PERCENT_DISCOUNT_GEMS_OPEN_CHEST);
+    if (!fasterIdle->Shown() || !cheaperChests->Shown()) benefits->gap = kGapOfFew;
     plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans);
     Countdown::Show(*txTimeLeft, [] {
       if (!PremiumUtils::IsPremium()) return Localize("You are not a member yet");
@@ -48,8 +49,10 @@ public:
   }
 
 private:
+  static constexpr float kGapOfFew = 40;  // those that are left share the room
   Ref<Text> txTimeLeft;
   Ref<RewardRow> gifts;
+  Ref<Column> benefits;
   Ref<Object> fasterIdle, cheaperChests;
   Ref<Cells> plans;
 };
